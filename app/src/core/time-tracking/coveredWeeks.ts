@@ -1,5 +1,5 @@
 import { useCallback, useMemo } from 'react'
-import { plainName } from '@/data/contacts'
+import { areNamesFitting } from '@/data/contacts'
 import { type Expense, expenses } from '@/data/records/expenses'
 import type { ProjectTimesheet } from '@/data/time-tracking/services/timeCostSyncService'
 import { useAddressBook } from '../contacts'
@@ -23,14 +23,15 @@ export function useIsCovered(): (week: Week) => boolean {
   return useMemo(() => coveredBy(all), [all])
 }
 
-/** Whether the person who handed in a week has written a receipt. */
+/** Whether the person who handed in a week may have written a receipt. Bills often add a trade to a name. */
 function useIsFrom() {
   const contacts = useAddressBook()
   return useCallback(
     ({ vendor, vendorContactId }: Expense, { crew_uid, summary }: ProjectTimesheet) => {
       const contact = vendorContactId ? contacts.find(vendorContactId) : undefined
-      const name = plainName(vendor || contact?.name)
-      return contact?.linked_user_id === crew_uid || (name !== '' && name === plainName(summary.crewName))
+      const isTheirs = (name: string | undefined) =>
+        !!name?.trim() && !!summary.crewName?.trim() && areNamesFitting(name, summary.crewName)
+      return contact?.linked_user_id === crew_uid || isTheirs(vendor) || isTheirs(contact?.name)
     },
     [contacts],
   )
