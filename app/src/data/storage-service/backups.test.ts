@@ -419,12 +419,14 @@ test('a backup file shows what it would bring, and nothing changes by that', asy
   await save(edited('a', '2026-02-02', '{OPFS}:images/a.webp'), edited('b', '2026-02-01'), project('c'))
   const backup = await (await service.exportBackup(state, { format: 'zip' })).arrayBuffer()
   await deletePrivateFile('images/a.webp')
-  await save(edited('a', '2026-02-01'), edited('b', '2026-02-01'))
+  const take = { id: 'take', take: '3' }
+  await save(project('a', { lastEdited: '2026-02-01', cameraLogs: [take] }), edited('b', '2026-02-01'))
 
   expect(await service.previewImport(backup, state)).toEqual({
     warnings: [],
     kinds: [{ stateKey: 'projects', added: 1, updated: 1 }],
     projectNames: ['c', 'a'],
+    replaced: [{ id: 'a', name: 'a', lost: [take] }],
   })
   expect(await readPrivateFile('images/a.webp')).toBeNull()
   expect(await listBackupFiles()).toEqual([])

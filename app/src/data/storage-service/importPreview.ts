@@ -1,7 +1,9 @@
+import { rowsIn } from '@/data/changes'
 import { editedAtOf } from '@/data/mergePayloads'
 import { getLists } from '@/data/records'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { isRecord } from '@/shared/utils/plain'
+import type { Row } from '@/shared/utils/rows'
 import type { AppState, EntityRecord, Project } from '@/types'
 import { type ImportMeta, type ImportWarning, importBackupFile, type UnpackZip } from './importBackup'
 
@@ -20,12 +22,21 @@ export interface ImportPreview {
   kinds: ImportedKind[]
   /** Names of the projects that come in or change, the first few. */
   projectNames: string[]
+  /** Projects whose newer version in the backup takes the place of the one here. */
+  replaced?: ReplacedProject[]
   /** Takes that the same project lacks here: a phone without a network hands them on so. */
   lackedTakes?: LackedTakes[]
   /** Projects of the backup that somebody has deleted here since: nothing brings them back but the trash. */
   trashed?: Pick<Project, 'id' | 'name'>[]
   /** Projects that are here, if only in the trash, and stay as they are: those of the backup come beside them. */
   doubled?: Pick<Project, 'id' | 'name'>[]
+}
+
+export interface ReplacedProject {
+  id: string
+  name: string
+  /** Rows such as gear and takes that the newer version lacks: only this device has them, or somebody has deleted them there. */
+  lost: Row[]
 }
 
 export interface LackedTakes {
@@ -49,6 +60,16 @@ function findLackedTakes(
     const known = new Set(cameraLogs.map((take) => take.id))
     const takes = (held.get(id)?.cameraLogs ?? []).filter((take) => !known.has(take.id))
     return takes.length && here.has(id) && !deletedAt ? [{ projectId: id, projectName: name, takes }] : []
+  })
+}
+
+function findReplaced(current: AppState, imported: AppState): ReplacedProject[] {
+  const before = new Map(current.projects.map((project) => [project.id, project]))
+  return compare(current.projects, imported.projects).updated.flatMap((newer) => {
+    const own = before.get(newer.id)
+    if (!own || own.deletedAt) return []
+    const kept = new Set([...rowsIn(newer)].map(({ id }) => id))
+    return [{ id: own.id, name: own.name, lost: [...rowsIn(own)].filter(({ id }) => !kept.has(id)) }]
   })
 }
 
@@ -99,6 +120,7 @@ export async function previewImport(
     }
     note('deviceLibrary', current.deviceLibrary.items, state.deviceLibrary.items)
   }
+  const replaced = meta ? findReplaced(current, state) : []
   const lackedTakes = meta ? findLackedTakes(meta, current, state) : []
   const named = (wanted: (project: Project) => unknown) =>
     current.projects.filter(wanted).map(({ id, name }) => ({ id, name }))
@@ -111,6 +133,7 @@ export async function previewImport(
     warnings: meta ? [] : warnings,
     kinds,
     projectNames,
+    ...(replaced.length && { replaced }),
     ...(lackedTakes.length && { lackedTakes }),
     ...(trashed.length && { trashed }),
     ...(doubled.length && { doubled }),

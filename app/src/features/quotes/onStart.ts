@@ -54,10 +54,12 @@ function followEarnings(): void {
   if (getRecords(ownedGear).length && !getSetting(notedKey, false)) noteEarnings()
   subscribeToChanges((changes) => {
     const paid = changes.flatMap(({ key, before, after }) => {
+      // What exists once may be empty before and after, as in an imported backup.
+      if (key !== invoices.key) return []
       const was = before as Invoice | undefined
       const is = (after ?? before) as Invoice
       const isOther = was?.status !== is.status || !after || !!was?.deleted !== !!is.deleted
-      return key === invoices.key && isOther ? is : []
+      return isOther ? is : []
     })
     if (paid.length) noteEarnings(paid)
   })

@@ -117,7 +117,10 @@ function ImportRow({ onImported }: { onImported: () => void }) {
           problem ? (
             <InlineErrorMessage message={`${problem.name}: ${storageText(problem.warning)}`} />
           ) : (
-            t('settings.import.text', 'Adds what is missing here. You see what comes in first.')
+            t(
+              'settings.import.text',
+              'Adds what is missing here, and replaces what is older. You see first what changes.',
+            )
           )
         }
         icon={HardDriveDownload}

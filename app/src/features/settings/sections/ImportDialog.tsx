@@ -10,6 +10,7 @@ import { useLongTask } from '@/shared/hooks/ui/useLongTask'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { summariseImport } from '../logic/summariseImport'
 import { LackedTakesChoice } from './LackedTakesChoice'
+import { ReplacedProjects } from './ReplacedProjects'
 import './ImportDialog.css'
 
 /** The one in the trash may hold later edits than the backup, so that one comes back. */
@@ -116,6 +117,7 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
           )}
         </Notice>
       ))}
+      {preview.replaced && <ReplacedProjects projects={preview.replaced} keepsBackups={keepsBackups} />}
       {rows.length > 0 ? (
         <table className="import-preview">
           <thead>
@@ -156,9 +158,12 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
         )
       )}
       <p className="muted">
-        {t('settings.import.safe', 'Nothing is removed.')}{' '}
+        {rows.some(({ updated }) => updated)
+          ? t('settings.import.replaces', 'What is newer in the backup replaces what is here.')
+          : t('settings.import.safe', 'Nothing is removed.')}{' '}
         {hasData &&
           keepsBackups &&
+          !preview.replaced &&
           t('settings.import.copy', 'A copy of how everything is now stays among the automatic backups.')}
       </p>
     </Dialog>
