@@ -3,6 +3,7 @@ import { createEmptyState } from '@/data/createEmptyState'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { ownedGear } from '@/data/records/ownedGear'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timelineEvents } from '@/data/records/timelineEvents'
 import { createProject } from '../projects'
 import { addRecord, getRecord, getRecords, loadRecords, updateRecord } from '../records'
@@ -30,6 +31,28 @@ it('notes what gear has earned that a project has billed without a quote', async
   })
   await noteGearEarnings([invoice])
   expect(getRecords(timelineEvents)).toMatchObject([{ owned_gear_id: 'monitor', revenue: 140 }])
+})
+
+it.each([
+  ['of a project', 'ufer', ['alexa 300 ufer', 'lens 100 ufer']],
+  ['that counts by itself', undefined, []],
+])('notes what gear has earned with the invoice of a sub-rental %s', async (_, linked_project_id, earned) => {
+  const items = [
+    { id: 'a', gear_id: 'alexa', price: 150 },
+    { id: 'l', gear_id: 'lens', price: 50 },
+  ]
+  const { id } = addRecord(rentalTransactions, { linked_project_id, items })
+  const lineItems = items.map((item) => ({
+    id: item.id,
+    quantity: 2,
+    unitPrice: item.price,
+    sourceRef: { kind: 'subrental', id },
+  }))
+  await noteGearEarnings([addRecord(invoices, { status: 'paid', linkedSubrentalId: id, lineItems })])
+  const events = getRecords(timelineEvents)
+  expect(events.map((event) => [event.owned_gear_id, event.revenue, event.project_id].join(' '))).toEqual(
+    earned,
+  )
 })
 
 it('notes what gear has earned with a paid invoice, and takes it back with the payment', async () => {

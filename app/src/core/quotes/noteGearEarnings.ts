@@ -1,19 +1,30 @@
+import { gearSharesOf } from '@/data/analytics'
 import type { ProviderPricing } from '@/data/projects'
-import { gearEarningsOf, mayPayGear, quoteIdOf } from '@/data/quotes'
+import { type GearShares, gearEarningsOf, mayPayGear, quoteIdOf } from '@/data/quotes'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { gearSets } from '@/data/records/gearSets'
 import { type Invoice, invoices } from '@/data/records/invoices'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timelineEvents } from '@/data/records/timelineEvents'
 import { readGearOf } from '../invoices'
 import { getLoaded, getRecord, getRecords, inOneStep, loadRecords, updateRecords } from '../records'
 
-/** The own gear behind each row of a project. */
-const gearOfRows = (providers: readonly ProviderPricing[]): ReadonlyMap<string, readonly string[]> =>
-  new Map(
+/**
+ * The own gear behind a row of a project, or behind the sub-rental that lends it to one. Any other sub-rental counts by
+ * itself, as it was agreed.
+ */
+function createGearFinder(providers: readonly ProviderPricing[]) {
+  const rows = new Map(
     providers
       .filter(({ isOwn }) => isOwn)
       .flatMap(({ lineItems }) => lineItems.map(({ id, ownedIds }) => [id, ownedIds] as const)),
   )
+  return ({ kind, id }: { kind: string; id: string }): GearShares => {
+    const owned = (kind === 'gear' && rows.get(id)) || []
+    const rental = kind === 'subrental' ? getRecord(rentalTransactions, id) : undefined
+    return rental?.linked_project_id ? [...gearSharesOf(rental)] : owned.map((own) => [own, 1 / owned.length])
+  }
+}
 
 /** Notes at own gear what it has earned with these invoices, and takes back what it no longer has. */
 export async function noteGearEarnings(changed?: readonly Invoice[]): Promise<void> {
@@ -27,7 +38,10 @@ export async function noteGearEarnings(changed?: readonly Invoice[]): Promise<vo
       const invoice = getRecord(invoices, id)
       if (!invoice) return []
       const quote = getRecord(customerQuotes, quoteIdOf(invoice) ?? '')
-      const events = gearEarningsOf(invoice, quote, sets, gearOfRows(gearOf(invoice.linkedProjectId ?? '')))
+      const rental = getRecord(rentalTransactions, invoice.linkedSubrentalId ?? '')
+      const linkedProjectId = invoice.linkedProjectId || rental?.linked_project_id
+      const gearOfSource = createGearFinder(gearOf(linkedProjectId ?? ''))
+      const events = gearEarningsOf({ ...invoice, linkedProjectId }, quote, sets, gearOfSource)
       return events.map((event) => [event.id, event] as const)
     }),
   )

@@ -48,11 +48,10 @@ export function incomeOf(rental: RentalTransaction): number {
   return isGiven(total_amount) ? amountOf(total_amount) - amountOf(tax_amount) : amountOf(revenue)
 }
 
-/** What each owned item of a sub-rental earns: the part of the total that its lines make up. */
-function sharesOf(rental: RentalTransaction): Map<string, number> {
-  const total = incomeOf(rental)
+/** Which part of a sub-rental's price is that of each owned item, as its lines make it up. */
+export function gearSharesOf(rental: RentalTransaction): ReadonlyMap<string, number> {
   const single = rental.owned_gear_id || rental.ownedGearItemId
-  if (single && !rental.items?.length) return new Map([[single, total]])
+  if (single && !rental.items?.length) return new Map([[single, 1]])
   const lines = (rental.items ?? []).map((line) => {
     const units = isGiven(line.quantity) ? Math.max(0, amountOf(line.quantity)) : 1
     const discount = Math.min(100, Math.max(0, amountOf(line.discount)))
@@ -67,10 +66,15 @@ function sharesOf(rental: RentalTransaction): Map<string, number> {
   const whole = sumOf(lines.map((line) => line[weight]))
   const shares = new Map<string, number>()
   for (const line of lines) {
-    if (line.gearId)
-      shares.set(line.gearId, (shares.get(line.gearId) ?? 0) + (whole ? (total * line[weight]) / whole : 0))
+    if (line.gearId) shares.set(line.gearId, (shares.get(line.gearId) ?? 0) + (whole && line[weight] / whole))
   }
   return shares
+}
+
+/** What each owned item of a sub-rental earns. */
+function sharesOf(rental: RentalTransaction): Map<string, number> {
+  const total = incomeOf(rental)
+  return new Map([...gearSharesOf(rental)].map(([gearId, share]) => [gearId, total * share]))
 }
 
 /** An offer that nobody has accepted is no rental, and earns nothing. Older records don't say how far they are. */

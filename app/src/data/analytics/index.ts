@@ -13,6 +13,7 @@ export {
   computeFleetUtilization,
   computeGearUtilization,
   earnedWith,
+  gearSharesOf,
   incomeWithoutItem,
   isInOwnCurrency,
 } from './gearUtilizationService'

@@ -10,7 +10,7 @@ import { stableId } from '@/shared/utils/stableId'
 type GearRef = NonNullable<QuoteLineItem['gearRef']>
 
 /** A set earns for its members, each unit the same. */
-function sharesOf({ kind, id }: GearRef, sets: readonly GearSet[]): [gearId: string, share: number][] {
+function sharesOf({ kind, id }: GearRef, sets: readonly GearSet[]): GearShares {
   if (kind === 'ownedGear') return [[id, 1]]
   const items = sets.find((set) => set.id === id)?.items ?? []
   const units = items.reduce((sum, { quantity = 1 }) => sum + quantity, 0)
@@ -21,9 +21,13 @@ function sharesOf({ kind, id }: GearRef, sets: readonly GearSet[]): [gearId: str
 export const quoteIdOf = ({ sourceRefs = [] }: Pick<Invoice, 'sourceRefs'>): string | undefined =>
   sourceRefs.find(({ kind }) => kind === 'quote')?.id
 
-/** Whether own gear may have earned something with the invoice: by a quote, or from the list of a project. */
+/** Whether own gear may have earned something with the invoice: by a quote, from the list of a project, or its sub-rental. */
 export const mayPayGear = (invoice: Pick<Invoice, 'sourceRefs' | 'lineItems'>): boolean =>
-  !!quoteIdOf(invoice) || !!invoice.lineItems?.some(({ sourceRef }) => sourceRef?.kind === 'gear')
+  !!quoteIdOf(invoice) ||
+  !!invoice.lineItems?.some(({ sourceRef }) => ['gear', 'subrental'].includes(sourceRef?.kind ?? ''))
+
+/** So much of a line's price is that of each own item. */
+export type GearShares = readonly (readonly [gearId: string, share: number])[]
 
 /**
  * What own gear has earned with an invoice, net, as events of that gear. Until the invoice is paid, and once it
@@ -33,18 +37,17 @@ export function gearEarningsOf(
   invoice: Invoice,
   quote: Pick<Quote, 'lineItems'> | undefined,
   sets: readonly GearSet[],
-  /** The own gear behind the rows of the project, by their ids. */
-  gearOfRows: ReadonlyMap<string, readonly string[]> = new Map(),
+  /** The own gear behind what a line may come from. */
+  gearOfSource: (source: { kind: string; id: string }) => GearShares,
 ): OwnedGearTimelineEvent[] {
   const { id, status, deleted, isStorno, isCreditNote, lineItems = [], linkedProjectId } = invoice
   if (status !== 'paid' || deleted || isStorno || isCreditNote) return []
-  const refs = new Map(quote?.lineItems?.map((line) => [line.id, line.gearRef]))
+  const sold = new Map(quote?.lineItems?.map((line) => [line.id, line]))
   const nets = discountedNets(invoice)
   const earned = new Map<string, number>()
   for (const [index, line] of lineItems.entries()) {
-    const ref = refs.get(line.id)
-    const ofRow = (line.sourceRef?.kind === 'gear' && gearOfRows.get(line.sourceRef.id)) || []
-    const shares = ref ? sharesOf(ref, sets) : ofRow.map((id) => [id, 1 / ofRow.length] as const)
+    const { gearRef, sourceRef = line.sourceRef } = sold.get(line.id) ?? {}
+    const shares = gearRef ? sharesOf(gearRef, sets) : sourceRef ? gearOfSource(sourceRef) : []
     for (const [gearId, share] of shares)
       earned.set(gearId, (earned.get(gearId) ?? 0) + (nets[index] ?? 0) * share)
   }

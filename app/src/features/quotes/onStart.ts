@@ -40,7 +40,7 @@ const lookThrough = quietly(async () => {
   await finishQuotes(sendPorts)
 })
 
-const notedKey = 'all_gear_earnings_noted'
+const notedKey = 'gear_earnings_with_rentals_noted'
 
 const noteEarnings = (changed?: readonly Invoice[]) =>
   quietly(async () => {
