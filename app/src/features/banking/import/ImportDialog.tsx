@@ -62,8 +62,17 @@ export function ImportDialog({ files: given, onBusy, onClose }: ImportDialogProp
       />
     )
   }
-  if (read?.kind === 'statements' && !isReading)
-    return <PreviewStep read={read} onBusy={onBusy} onClose={onClose} />
+  if (read?.kind === 'statements' && !isReading) {
+    const { asked } = read
+    const change = asked && (
+      <p className="line">
+        <Button size="sm" onClick={() => setRead({ kind: 'columns', ...asked })}>
+          {t('banking.columns.change', 'Change columns')}
+        </Button>
+      </p>
+    )
+    return <PreviewStep read={read} notice={change} onBusy={onBusy} onClose={onClose} />
+  }
   const reasons = {
     tooLarge: t('banking.import.tooLarge', 'This file is too large. Export a shorter period.'),
     notXml: t('banking.import.notXml', 'This file is damaged or ends too early. Export it once more.'),

@@ -46,6 +46,10 @@ const accountFor = (accounts: readonly BankAccount[], iban: string | null): stri
     (iban ? undefined : accounts[0])
   )?.id ?? newAccount
 
+/** Which new account a statement needs: the months of a bank that names none belong to one. */
+const newAccountKey = ({ iban, table, lines }: ReadStatement, place: number): string =>
+  iban ?? (table ? [table.bank, table.columns, lines[0]?.currency].join('\n') : String(place))
+
 interface PreviewStepProps {
   read: Read
   /** What to know before the payments. */
@@ -75,9 +79,11 @@ export function PreviewStep({ read, notice, onBusy, onClose }: PreviewStepProps)
     const compareAll = async () => {
       const found: Comparison[] = []
       const accountIds = targets.split(',')
+      const keys = read.statements.map(newAccountKey)
       for (const [place, { lines }] of read.statements.entries()) {
         const accountId = accountIds[place] ?? newAccount
-        const isSame = (other: number) => accountId !== newAccount && accountIds[other] === accountId
+        const isSame = (other: number) =>
+          accountIds[other] === accountId && (accountId !== newAccount || keys[other] === keys[place])
         const earlier = found.flatMap(({ fresh }, other) => (isSame(other) ? fresh : []))
         found.push(await compareWithLedger(lines, { accountId, source: read.source, earlier }))
       }
@@ -122,6 +128,7 @@ export function PreviewStep({ read, notice, onBusy, onClose }: PreviewStepProps)
   }
   const importAll = async () => {
     const total = { imported: 0, linked: 0, suggested: 0 }
+    const madeAccounts = new Map<string, string>()
     let hasOpening = false
     const message = t('banking.import.title', 'Import bank statement')
     let changes: Parameters<typeof offerUndo>[1] = []
@@ -141,9 +148,13 @@ export function PreviewStep({ read, notice, onBusy, onClose }: PreviewStepProps)
       let accountId = choices[place]?.accountId ?? newAccount
       let lines = chosen[place] ?? []
       if (accountId === newAccount) {
-        accountId = addBankAccount(accountOf(statement, read)).id
-        const { fresh } = await compareWithLedger(lines, { accountId, source: read.source })
-        lines = fresh
+        const key = newAccountKey(statement, place)
+        const name = t('banking.import.account', 'Account')
+        accountId = madeAccounts.get(key) ?? addBankAccount(accountOf(statement, read, name)).id
+        madeAccounts.set(key, accountId)
+        // Their hashes name the account. What an earlier file has, too, was sorted out before.
+        const { fresh, known } = await compareWithLedger(lines, { accountId, source: read.source })
+        lines = [...known, ...fresh]
       }
       const result = await importLines(lines, {
         accountId,
@@ -211,10 +222,10 @@ export function PreviewStep({ read, notice, onBusy, onClose }: PreviewStepProps)
   )
 }
 
-function accountOf({ iban, lines, camt }: ReadStatement, { bank, source }: Read) {
+function accountOf({ iban, lines, camt, table }: ReadStatement, { bank, source }: Read, name: string) {
   const first = lines.map(({ bookingDate }) => bookingDate).sort()[0]
   return {
-    displayName: bank ?? (iban ? `…${iban.slice(-4)}` : 'Konto'),
+    displayName: (table ? table.bank : bank) ?? (iban ? `…${iban.slice(-4)}` : name),
     iban: isValidIban(iban) ? iban : null,
     currency: camt?.currency || lines[0]?.currency || 'EUR',
     syncSource: source,

@@ -51,12 +51,8 @@ function joined([first, ...others]: readonly ReadStatement[]): ReadStatement[] {
 /** Banks write one statement for each day: those of one account are read as one. */
 export function joinStatements(statements: readonly ReadStatement[]): ReadStatement[] {
   const once = [...new Map(statements.map((statement) => [contentOf(statement), statement])).values()]
-  const named = once.filter(({ iban }) => iban)
+  const byBegin = once.toSorted((one, other) => compareTexts(beginOf(one), beginOf(other)))
+  const named = byBegin.filter(({ iban }) => iban)
   const byAccount = groupBy(named, ({ iban }) => iban ?? '')
-  return [
-    ...[...byAccount.values()].flatMap((ofAccount) =>
-      joined(ofAccount.toSorted((one, other) => compareTexts(beginOf(one), beginOf(other)))),
-    ),
-    ...once.filter(({ iban }) => !iban),
-  ]
+  return [...[...byAccount.values()].flatMap(joined), ...byBegin.filter(({ iban }) => !iban)]
 }

@@ -16,6 +16,8 @@ export interface ReadStatement {
   lines: StatementLine[]
   faults: CsvFault[]
   pending: number
+  /** Where a table says no IBAN, others of the same bank with the same columns belong to the same account. */
+  table?: { bank: string | null; columns: string }
   /** What an XML statement or a connected bank says of it; other formats say nothing. */
   camt?: Pick<CamtStatement, 'currency' | 'from' | 'to' | 'opening' | 'closing'>
 }
@@ -26,6 +28,8 @@ export type ReadFile =
       source: 'csv' | 'camt053' | 'sync'
       bank: string | null
       statements: ReadStatement[]
+      /** What somebody has said of its columns, and may say otherwise. */
+      asked?: { table: CsvTable; known: ColumnMapping }
     }
   /** Nobody knows the columns of this bank yet. */
   | { kind: 'columns'; table: CsvTable; known?: ColumnMapping | undefined }
@@ -43,8 +47,10 @@ async function readTable(
 ): Promise<ReadFile> {
   const { lines, faults, pending } = await throughSteps(readCsvLines(table, mapping), signal)
   if (!lines.length && !faults.length) return { kind: 'refused', reason: 'empty' }
-  const statement = { iban: table.accountIban, lines, faults, pending }
-  return { kind: 'statements', source: 'csv', bank: table.preset?.name ?? null, statements: [statement] }
+  const bank = table.preset?.name ?? null
+  const form = { bank, columns: table.columns.join('\n') }
+  const statement = { iban: table.accountIban, lines, faults, pending, table: form }
+  return { kind: 'statements', source: 'csv', bank, statements: [statement] }
 }
 
 /** Reads several files, and archives of them, as one import. */
@@ -113,7 +119,7 @@ async function readStatementFile(
   if (table.preset) return readTable(table, table.preset.mapping, signal)
   const known = knownColumns(table.columns)
   // Whoever chose the columns before dates were asked about has to answer that.
-  return known && !doubtfulDay(table, known)
-    ? readTable(table, known, signal)
-    : { kind: 'columns', table, known }
+  if (!known || doubtfulDay(table, known)) return { kind: 'columns', table, known }
+  const read = await readTable(table, known, signal)
+  return read.kind === 'statements' ? { ...read, asked: { table, known } } : read
 }
