@@ -67,6 +67,17 @@ it('says how far each part of the preparation is, all counting alike, and leaves
   expect([readyPercent(ready), readyPercent(ready.slice(0, 1))]).toEqual([56, null])
 })
 
+it('counts what a rental house lends for nothing as gear with a price', () => {
+  const providerAssignments = [120, 0, undefined].map((customRate, index) => ({
+    id: `${index}`,
+    type: 'rental' as const,
+    customRate,
+  }))
+  const items = [{ id: '1', name: 'Body', quantity: 3, providerAssignments }]
+  const ready = readyPartsOf({ ...project, categories: [{ id: 'c', name: 'Camera', items }] })
+  expect(ready).toContainEqual({ key: 'prices', done: 2, total: 3 })
+})
+
 it('shows the part of a long schedule in which today lies', () => {
   const summary = summaryOf(project)
   expect(stripOf(summary, '2026-03-03')).toMatchObject({ today: 2 })

@@ -1,3 +1,4 @@
+import { isGiven } from '@/shared/utils/plain'
 import type { Project } from '@/types'
 import { wantedItems } from './gear-list/comingItems'
 import { summaryOf } from './projectSummary'
@@ -21,7 +22,8 @@ export function readyPartsOf(project: Project): ReadyPart[] {
   return [
     ...part('days', [...summaryOf(project).shootingDays, ...undated], (day) => day),
     ...part('crew', [...crew, ...temporaryCrew], ({ name, contactId }) => name?.trim() || contactId),
-    ...part('prices', rented, ({ customRate }) => customRate),
+    // What a house lends for nothing has a price, too.
+    ...part('prices', rented, ({ customRate }) => isGiven(customRate)),
     ...part('gear', items, ({ status }) => status === 'approved'),
     ...part('tasks', checklists?.prep?.items ?? [], ({ checked }) => checked),
   ]
