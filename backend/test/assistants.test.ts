@@ -235,6 +235,16 @@ test('money, gear and names are those of the screens', async () => {
     ['find', { kind: 'bankAccount', status: 'overdrawn' }, { rows: [], statuses: ['active'] }],
   ] as const)
     expect(await ask(tool, args)).toMatchObject(answer)
+  // Nothing lies between them, so all gear would be free.
+  const turned = { from: '2027-06-13', to: '2027-06-07' }
+  const askAnew = await withOwnKey()
+  for (const [tool, args] of [
+    ['check_gear', { name: 'fisher' }],
+    ['get_schedule', {}],
+    ['get_finances', {}],
+    ['find', { kind: 'project' }],
+  ] as const)
+    expect(await askAnew(tool, { ...args, ...turned }), tool).toContain('before the first one')
 })
 
 test('a project takes days, client and frame rate as its form does', async () => {

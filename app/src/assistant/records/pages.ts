@@ -18,3 +18,8 @@ export function pageOf<Row>(rows: readonly Row[], from = '0'): { rows: Row[]; ne
 }
 
 export const day = z.iso.date().describe('YYYY-MM-DD')
+
+/** Turned round, days hold nothing: an answer would say that all gear is free, and nothing planned. */
+export function checkOrder(from: string | undefined, to: string | undefined): void {
+  if (from && to && to < from) throw new ToolError('INVALID', 'The last day is before the first one.')
+}

@@ -5,7 +5,7 @@ import { generateId } from '@/shared/utils/generateId'
 import type { Project, SchedulePeriod, ShootSchedule } from '@/types'
 import { ToolError } from '../account/ToolError'
 import { changeLines, type Removals } from './before'
-import { day } from './pages'
+import { checkOrder, day } from './pages'
 
 /** Where a project keeps its days, by the names that assistants know. */
 const periodLists = { prep: 'prepPeriods', shooting: 'shootingPeriods', returns: 'returnDays' } as const
@@ -46,7 +46,7 @@ const periodsIn = ({ shootSchedule }: Project, list: PeriodList): Named[] =>
 function changePeriod(known: Named, { start = known.start, end }: GivenPeriod): Named {
   const isSingle = !known.end || known.end === known.start
   const last = end ?? (isSingle ? start : known.end)
-  if (last < start) throw new ToolError('INVALID', 'The last day is before the first one.')
+  checkOrder(start, last)
   if (isTooLong(start, last)) throw new ToolError('INVALID', 'More than a year. Check the year.')
   return { ...known, start, end: last === start ? '' : last }
 }

@@ -11,7 +11,7 @@ import { rentalsAhead } from '@/data/rental'
 import { toIsoDay } from '@/shared/utils/dates'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
-import { day } from '../records/pages'
+import { checkOrder, day } from '../records/pages'
 import { search } from '../records/search'
 
 const mostItems = 20
@@ -40,6 +40,7 @@ export default defineTool({
   }),
   run: ({ id, name, from, to }, { account, about }) =>
     account.read(async () => {
+      checkOrder(from, to)
       if (!id && !name) throw new ToolError('INVALID', 'Name an item, or its id.')
       const { found, instead } = id
         ? { found: [{ kind: 'ownedGear', id }], instead: [] }

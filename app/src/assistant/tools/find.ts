@@ -6,7 +6,7 @@ import { normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchU
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
 import { companyNameOf, type Facts, type KindName, kindNames, kinds, namesOfKinds } from '../records/kinds'
-import { cursor, day, nextCursor, pageOf } from '../records/pages'
+import { checkOrder, cursor, day, nextCursor, pageOf } from '../records/pages'
 import { type Found, listKind, search, searchedKinds } from '../records/search'
 import { isServerList, serverLists } from '../records/serverLists'
 
@@ -121,6 +121,7 @@ export default defineTool({
   }),
   run: ({ text, kind, from, to, status, cursor: start }, { account }) =>
     account.read(async () => {
+      checkOrder(from, to)
       const { rows, meant, instead } = await findRows(text?.trim(), kind)
       const onDays = rows.filter(
         (one) =>

@@ -17,7 +17,7 @@ import { getLocale, translate } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
 import { lockedError } from '../account/ownRows'
 import { defineTool } from '../defineTool'
-import { day } from '../records/pages'
+import { checkOrder, day } from '../records/pages'
 
 const money = ['invoices', 'expenses', 'customerQuotes', 'bankTransactions']
 
@@ -46,6 +46,7 @@ export default defineTool({
   }),
   run: (period, { account }) =>
     account.read(async () => {
+      checkOrder(period.from, period.to)
       if (account.lockedKinds().some((key) => money.includes(key))) throw lockedError()
       const { isMultiCompanyEnabled, companies, defaultCompanyId } = getCompanies()
       const owners = isMultiCompanyEnabled ? companies : [null]

@@ -24,7 +24,7 @@ import { timelineEvents } from '@/data/records/timelineEvents'
 import { rentalsAhead, withCurrentAppointments } from '@/data/rental'
 import { toIsoDay } from '@/shared/utils/dates'
 import { defineTool } from '../defineTool'
-import { cursor, day, nextCursor, pageOf } from '../records/pages'
+import { checkOrder, cursor, day, nextCursor, pageOf } from '../records/pages'
 import { providerNames } from '../records/providerNames'
 
 const nameOf = (id: string): string =>
@@ -67,6 +67,7 @@ export default defineTool({
   }),
   run: ({ from, to, cursor: start }, { account }) =>
     account.read(async () => {
+      checkOrder(from, to)
       const { entriesOfSeries } = await loadSeries()
       const titleOf = await loadGearTitle()
       const first = dayNumber(from)

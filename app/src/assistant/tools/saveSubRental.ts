@@ -19,7 +19,7 @@ import { defineTool } from '../defineTool'
 import { changeLines, changeParty, namedBefore } from '../records/before'
 import { need } from '../records/kinds'
 import { describeRecord } from '../records/namedRecord'
-import { day } from '../records/pages'
+import { checkOrder, day } from '../records/pages'
 
 const line = z.strictObject({
   id: z.string().optional().describe('A line that is there already. Without it a new one is added'),
@@ -117,7 +117,7 @@ export default defineTool({
       const known = id ? (need('subrental', id) as RentalTransaction) : undefined
       const start = from ?? known?.start_date
       const end = to ?? known?.end_date
-      if (start && end && end < start) throw new ToolError('INVALID', 'The last day is before the first one.')
+      checkOrder(start, end)
       if (!known && !(start && end && (contactId || renterName) && items.length))
         throw new ToolError('INVALID', 'A new sub-rental needs a renter, from, to and items.')
       const linked = known?.items?.find(
