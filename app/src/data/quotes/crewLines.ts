@@ -1,3 +1,4 @@
+import type { AddressBook } from '@/data/contacts'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { Quote, QuoteCrewLine, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
@@ -21,6 +22,7 @@ interface CrewTerms {
   customAgreements?: readonly Agreement[] | undefined
   /** Where prices of people are known from. */
   quotes?: readonly Quote[] | undefined
+  contacts?: AddressBook | undefined
 }
 
 const isSameText = (one = '', other = ''): boolean => !!one.trim() && isSameName(one, other)
@@ -85,8 +87,9 @@ export function crewOfProject(
     .map((member) => {
       const matching = all.filter(({ sheet }) => isOfSheet(member, sheet))
       const sold = soldBefore(member, project, terms)
-      // A quote can give others a timesheet, too.
-      const isMe = member.ownLabour || (matching.length > 0 && (!sold || !!sold.isMe))
+      // Their timesheet may call them by another name. A quote can give others a timesheet, too.
+      const isOwnContact = terms.contacts?.find(member.contactId)?.isProfileContact
+      const isMe = member.ownLabour || isOwnContact || (matching.length > 0 && (!sold || !!sold.isMe))
       return { member, matching, sold, isMe }
     })
   const ofOthers = new Set(crew.flatMap(({ isMe, matching }) => (isMe ? [] : matching)))

@@ -152,7 +152,7 @@ function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms):
   // Allowances in another currency can't stand on this quote.
   const sheetIds = new Set(linked.filter((sheet) => currencyOf(sheet) === currency).map(({ id }) => id))
   const days = countShootDays(project)
-  const crewLines = crewOfProject(project, linked, { days, currency, customAgreements, quotes })
+  const crewLines = crewOfProject(project, linked, { days, currency, customAgreements, quotes, contacts })
   const entries = timesheetEntries.filter(({ timesheetProjectId }) => sheetIds.has(timesheetProjectId ?? ''))
   return {
     ...customerFields(customer, contacts),

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { addressBookOf } from '@/data/contacts'
 import type { Project } from '@/types'
 import { countShootDays, dayRateOfTimesheet } from './days'
 import { type QuoteSources, resolveQuoteSeed } from './resolveQuoteSeed'
@@ -102,6 +103,19 @@ it('counts one person once, and asks for a day rate in another currency', () => 
   ])
     expect(crewIn(...sheets)).toMatchObject([{ role: 'DIT', dayRate: 600, isMe: true }, { dayRate: 480 }])
   expect(crewIn(prep, {})).toMatchObject([{ id: 'ac', isMe: true }])
+})
+
+it('sells whoever writes the quote once, though their timesheet calls them by another name', () => {
+  const contacts = addressBookOf([{ id: 'mira', name: 'Mira Vehling', isProfileContact: true }])
+  const crew = [{ id: 'ac', contactId: 'mira', name: 'Mira Vehling', role: '1st AC', dayRate: 480 }]
+  const rate = { amount: 480, type: 'daily' as const }
+  const timesheets = [{ id: 's', linkedProjectId: 'p', role: '1st AC', crewMemberName: 'mira', rate }]
+  const answer = resolveQuoteSeed(
+    'project:p',
+    { projects: [{ ...project, crew }], timesheets, contacts },
+    terms,
+  )
+  expect(answer.ok && answer.seed.crewLines).toMatchObject([{ id: 'ac', isMe: true }])
 })
 
 it('charges for a rental the tax that the rental has', () => {
