@@ -331,11 +331,13 @@ it('takes what strangers choose from a catalogue, and one answer to the quote be
     { id: 'x', label: 'Velden 50', gearId: 'lens', quantity: 1, finalDailyRate: 70, totalPrice: 280 },
   ]
   const days = { shoot_start: '2026-03-02', shoot_end: '2026-03-05', prep_days: 0, return_days: 0 }
-  expect((await owner.requests.changeAgreedGear(asked.id, 4, { days, items: lines })).error).toBeNull()
+  expect(
+    (await owner.requests.changeAgreedGear(asked.id, 4, { days, items: lines, taxRate: 7 })).error,
+  ).toBeNull()
   expect((await open(second.token)).data).toMatchObject({
     state: 'confirmed',
     shootEnd: '2026-03-05',
-    taxRate: 19,
+    taxRate: 7,
     message: 'Pick it up at 8',
     items: [{ label: 'Velden 50', totalPrice: 280 }],
   })

@@ -25,6 +25,7 @@ const isToldOf = (was: RentalTransaction, is: RentalTransaction) =>
   was.end_date !== is.end_date ||
   was.items !== is.items ||
   was.subtotal !== is.subtotal ||
+  was.total_amount !== is.total_amount ||
   returnsOf(was) !== returnsOf(is)
 
 /**

@@ -5,6 +5,7 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import {
   billOf,
   type ComparedField,
+  chargedTaxRate,
   diffItemsById,
   getReturnedQuantities,
   type SubrentalBill,
@@ -90,8 +91,9 @@ export function changedLoanOf(request: GearRequest, rental: RentalTransaction): 
       returned: returned.get(line.id) ?? 0,
     }
   })
+  const isPublic = request.source === 'public'
   const isSameGear =
-    request.source === 'public' && !request.changed_at
+    isPublic && !request.changed_at
       ? isAsAccepted(rental) && bill.subtotal === roundMoney(known.reduce((sum, { total }) => sum + total, 0))
       : items.length === known.length &&
         items.every((item) =>
@@ -100,10 +102,12 @@ export function changedLoanOf(request: GearRequest, rental: RentalTransaction): 
               id === item.id && quantity === item.quantity && total === item.totalPrice,
           ),
         )
+  const taxRate = chargedTaxRate(rental)
   const isKnown =
     isSameGear &&
+    (!isPublic || Number(request.tax_rate ?? taxRate) === taxRate) &&
     days.shoot_start === request.shoot_start &&
     days.shoot_end === (request.shoot_end ?? request.shoot_start) &&
     items.every((item) => (known.find(({ id }) => id === item.id)?.returned ?? 0) === item.returned)
-  return isKnown ? null : { days, items }
+  return isKnown ? null : { days, items, ...(isPublic && { taxRate }) }
 }

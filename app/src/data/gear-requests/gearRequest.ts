@@ -126,4 +126,6 @@ export interface AgreedGear {
     /** Units that have come back with a closed note. */
     returned?: number
   }[]
+  /** In percent, for somebody without an account: they read a price with tax. */
+  taxRate?: number
 }

@@ -167,6 +167,20 @@ it('makes the same rental of a request each time, without what was declined', ()
   expect(buildContactFromGearRequest(request({}))).toBeNull()
 })
 
+it('tells somebody without an account that another tax is charged, for they read a price with it', () => {
+  const days = { shoot_start: '2026-03-02', shoot_end: '2026-03-03', prep_days: 0, return_days: 0 }
+  const lens = { name: 'Velden 50', quantity: 1, daily_rate: 50, total_price: 100 }
+  const quoted = request({ ...days, source: 'public', tax_rate: 19, requested_items: [lens] })
+  const changed = (tax_rate: number) => {
+    const rental = buildSubrentalFromGearRequest(quoted)
+    return (
+      rental && changedLoanOf(quoted, { ...rental, tax_rate, itemsSnapshotAtConfirmed: rental.items ?? [] })
+    )
+  }
+  expect(changed(19)).toBeNull()
+  expect(changed(7)).toMatchObject({ taxRate: 7 })
+})
+
 it('tells the requester what has changed since the gear was agreed', () => {
   const lens = item({ id: 'a', quantity: 2, final_daily_rate: 50, total_price: 200, owned_gear_id: 'lens' })
   const days = { shoot_start: '2026-03-02', shoot_end: '2026-03-03', prep_days: 1, return_days: 0 }

@@ -132,7 +132,11 @@ export function createGearRequestService(openClient: () => Promise<Client>) {
     ),
     agreeGearRequest: step('agree_gear_request', (budget_currency = 'EUR') => ({ budget_currency })),
     moveGearRequest: step('move_gear_request', (status: GearRequestStatus) => ({ new_status: status })),
-    changeAgreedGear: step('change_agreed_gear', ({ days, items }: AgreedGear) => ({ days, items })),
+    changeAgreedGear: step('change_agreed_gear', ({ days, items, taxRate }: AgreedGear) => ({
+      days,
+      items,
+      charged_rate: taxRate,
+    })),
     cancelGearRequest: step('cancel_gear_request', (message?: string) => ({ message })),
     resolveGearRequestCancellation: step('resolve_gear_request_cancellation', (accepts: boolean) => ({
       accepts,
