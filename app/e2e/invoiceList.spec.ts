@@ -1,5 +1,6 @@
 import { createAccount } from './support/account'
 import { arrive } from './support/people'
+import { seedState } from './support/seed'
 import { expect, test } from './support/test'
 
 test('a second device finds the same companies, and sees which invoice is open elsewhere', async ({
@@ -26,4 +27,27 @@ test('a second device finds the same companies, and sees which invoice is open e
   await expect(draft.getByRole('img', { name: /^Edited on .* — read-only until released$/ })).toBeVisible({
     timeout: 60_000,
   })
+})
+
+test('an invoice of the last of a month comes again each quarter, until somebody takes that back', async ({
+  page,
+}) => {
+  await page.clock.setFixedTime(new Date('2027-02-05T10:00:00'))
+  const customerSnapshot = { name: 'Fjordlys Film' }
+  const invoice = { id: 'i', status: 'finalized', invoiceDate: '2027-01-31', customerSnapshot } as const
+  await seedState(page, { invoices: [invoice] })
+  await page.goto('/accounting/invoices')
+  await page.getByText('Fjordlys Film').click()
+  await page.locator('aside.panel').getByRole('button', { name: 'More actions' }).click()
+  await page.getByRole('menuitem', { name: 'Make recurring' }).click()
+  const dialog = page.getByRole('dialog')
+  const next = dialog.getByLabel('Next invoice')
+  await expect(next).toHaveValue(/28\.2\.2027/)
+  await dialog.getByRole('combobox', { name: 'How often' }).click()
+  await page.getByRole('option', { name: 'Every quarter' }).click()
+  await expect(next).toHaveValue(/30\.4\.2027/)
+  await dialog.getByRole('button', { name: 'Make recurring' }).click()
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await page.goto('/settings/accounting/recurring')
+  await expect(page.getByText('Nothing repeats yet')).toBeVisible()
 })

@@ -1,4 +1,4 @@
-import { addSchedule } from '@/core/invoices'
+import { addSchedule, deleteSchedule } from '@/core/invoices'
 import { firstRepeat, startOfCycle } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -26,12 +26,14 @@ export function MakeRecurringDialog({ invoice, onClose }: { invoice: Invoice; on
       }}
       proposeNext={(cadence) => firstRepeat(day, cadence, today)}
       onSave={({ nextRunDate, ...fields }) => {
-        addSchedule(invoice, { ...fields, nextRunDate, startDate: startOfCycle(day, nextRunDate) })
+        const startDate = startOfCycle(day, nextRunDate)
+        const { id } = addSchedule(invoice, { ...fields, nextRunDate, startDate })
         showToast({
           type: 'success',
           message: t('invoices.recurring.done', 'The next draft comes on {date}.', {
             date: formatDate(nextRunDate),
           }),
+          action: { label: t('common.undo', 'Undo'), onClick: () => deleteSchedule(id) },
         })
       }}
       onClose={onClose}
