@@ -116,23 +116,26 @@ test('an import names what a newer project replaces, and the copy from before br
     projects: [{ ...project, updatedAt: `${day}T10:00:00.000Z`, ...fields }],
   })
   const take = { id: 'take', scene: '12', take: '2', camera: 'A', date: '2026-12-01' }
-  await seedState(page, versionOf('2026-12-01', { cameraLogs: [take] }) as typeof state)
+  await seedState(page, versionOf('2026-12-01', { notes: 'older', cameraLogs: [take] }) as typeof state)
   await page.goto('/settings?section=backup')
-  await chooseBackup(page, 'newer.json', JSON.stringify(versionOf('2026-12-02')))
+  await chooseBackup(page, 'newer.json', JSON.stringify(versionOf('2026-12-02', { notes: 'newer' })))
   const preview = page.getByRole('dialog')
   await expect(preview.getByRole('listitem')).toHaveText(
     'Kaltes UferNot in the backup: Scene 12, take 2, A Cam',
   )
   await expect(preview).not.toContainText('Nothing is removed')
   await preview.getByRole('button', { name: 'Import' }).click()
-  await expect(page.getByText('Backup imported')).toBeVisible()
-  expect((await readEverything(page)).projects[0].cameraLogs ?? []).toEqual([])
+  await expect(preview).toContainText('Kaltes Ufer lacks a take that only this device had')
+  await expectAccessible(page)
+  await preview.getByRole('button', { name: 'Add 1 take' }).click()
+  await expect(preview).toHaveCount(0)
+  expect((await readEverything(page)).projects[0]).toMatchObject({ notes: 'newer', cameraLogs: [take] })
 
   const copy = page.getByRole('listitem').filter({ hasText: 'Copy from before an import' })
   await copy.getByRole('button', { name: 'Restore' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Restore' }).click()
   await expect(page.getByText('Backup restored')).toBeVisible()
-  expect((await readEverything(page)).projects[0].cameraLogs).toMatchObject([take])
+  expect((await readEverything(page)).projects[0]).toMatchObject({ notes: 'older', cameraLogs: [take] })
 })
 
 test('a file that cannot be imported says why and changes nothing', async ({ page }) => {

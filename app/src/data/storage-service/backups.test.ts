@@ -426,7 +426,7 @@ test('a backup file shows what it would bring, and nothing changes by that', asy
     warnings: [],
     kinds: [{ stateKey: 'projects', added: 1, updated: 1 }],
     projectNames: ['c', 'a'],
-    replaced: [{ id: 'a', name: 'a', lost: [take] }],
+    replaced: [{ id: 'a', name: 'a', lost: [take], lostTakes: [take] }],
   })
   expect(await readPrivateFile('images/a.webp')).toBeNull()
   expect(await listBackupFiles()).toEqual([])

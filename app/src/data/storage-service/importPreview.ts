@@ -37,6 +37,8 @@ export interface ReplacedProject {
   name: string
   /** Rows such as gear and takes that the newer version lacks: only this device has them, or somebody has deleted them there. */
   lost: Row[]
+  /** Those of them that nobody can log again. */
+  lostTakes: CameraLogRow[]
 }
 
 export interface LackedTakes {
@@ -69,7 +71,9 @@ function findReplaced(current: AppState, imported: AppState): ReplacedProject[] 
     const own = before.get(newer.id)
     if (!own || own.deletedAt) return []
     const kept = new Set([...rowsIn(newer)].map(({ id }) => id))
-    return [{ id: own.id, name: own.name, lost: [...rowsIn(own)].filter(({ id }) => !kept.has(id)) }]
+    const isLost = ({ id }: Row) => !kept.has(id)
+    const lostTakes = (own.cameraLogs ?? []).filter(isLost)
+    return [{ id: own.id, name: own.name, lost: [...rowsIn(own)].filter(isLost), lostTakes }]
   })
 }
 

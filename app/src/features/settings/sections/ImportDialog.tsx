@@ -59,6 +59,13 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
   )
   // Importing makes a second project: whoever deleted the first one, or has a colleague's backup, mostly wants another way.
   const hasOtherWay = lackedTakes.length > 0 || preview.trashed?.some(({ id }) => isDoubled(preview, id))
+  const [isDone, setIsDone] = useState(false)
+  const lostTakes = (preview.replaced ?? [])
+    .map(({ id, name, lostTakes: takes }) => ({ projectId: id, projectName: name, takes }))
+    .filter(
+      ({ projectId, takes }) =>
+        takes.length > 0 && !completed.includes(projectId) && getProjectAccess(projectId).canEdit,
+    )
   const others = (rows[0]?.kind === 'projects' ? rows[0].total : 0) - preview.projectNames.length
 
   const start = async () => {
@@ -68,9 +75,34 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
       'RESTORE_FAILED',
     )
     if (isImported) onImported()
-    onClose()
+    if (isImported && lostTakes.length) {
+      setCompleted([])
+      setIsDone(true)
+    } else onClose()
   }
   const stop = () => (isRunning ? cancel() : onClose())
+  if (isDone) {
+    return (
+      <Dialog
+        isOpen
+        onClose={onClose}
+        width={480}
+        title={t('storage.imported', 'Backup imported')}
+        actions={<Button onClick={onClose}>{t('ui.close', 'Close')}</Button>}
+      >
+        {lostTakes.map((lacked) => (
+          <LackedTakesChoice
+            key={lacked.projectId}
+            lacked={lacked}
+            wereHere
+            onAdded={() =>
+              lostTakes.length > 1 ? setCompleted((before) => [...before, lacked.projectId]) : onClose()
+            }
+          />
+        ))}
+      </Dialog>
+    )
+  }
   return (
     <Dialog
       isOpen

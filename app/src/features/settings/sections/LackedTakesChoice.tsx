@@ -9,8 +9,15 @@ import { showToast } from '@/shared/services/showToast'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import './LackedTakesChoice.css'
 
-/** Offers the takes that were logged on another device without a network. */
-export function LackedTakesChoice({ lacked, onAdded }: { lacked: LackedTakes; onAdded: () => void }) {
+interface LackedTakesChoiceProps {
+  lacked: LackedTakes
+  /** Whether the project had them here until a newer version took its place. */
+  wereHere?: boolean
+  onAdded: () => void
+}
+
+/** Offers the takes that were logged on one device alone, such as one without a network. */
+export function LackedTakesChoice({ lacked, wereHere = false, onAdded }: LackedTakesChoiceProps) {
   const { t, tPlural, locale } = useTranslation()
   const { projectId, projectName, takes } = lacked
   const [left, setLeft] = useState<ReadonlySet<string>>(new Set())
@@ -44,15 +51,27 @@ export function LackedTakesChoice({ lacked, onAdded }: { lacked: LackedTakes; on
   return (
     <Notice
       className="lacked-takes"
-      title={tPlural(
-        'settings.import.takes.title',
-        takes.length,
-        {
-          one: '{project} lacks a take of this backup',
-          other: '{project} lacks {count} takes of this backup',
-        },
-        { project: projectName },
-      )}
+      title={
+        wereHere
+          ? tPlural(
+              'settings.import.takes.lost',
+              takes.length,
+              {
+                one: '{project} lacks a take that only this device had',
+                other: '{project} lacks {count} takes that only this device had',
+              },
+              { project: projectName },
+            )
+          : tPlural(
+              'settings.import.takes.title',
+              takes.length,
+              {
+                one: '{project} lacks a take of this backup',
+                other: '{project} lacks {count} takes of this backup',
+              },
+              { project: projectName },
+            )
+      }
       actions={
         <Button variant="primary" disabled={!chosen.length} onClick={add}>
           {label}
@@ -60,10 +79,15 @@ export function LackedTakesChoice({ lacked, onAdded }: { lacked: LackedTakes; on
       }
     >
       <p>
-        {t(
-          'settings.import.takes.text',
-          'They may come from a device without a network. Takes that somebody has deleted since are here, too: leave them out.',
-        )}
+        {wereHere
+          ? t(
+              'settings.import.takes.lostText',
+              'The newer version is without them. Leave out what somebody has deleted there.',
+            )
+          : t(
+              'settings.import.takes.text',
+              'They may come from a device without a network. Takes that somebody has deleted since are here, too: leave them out.',
+            )}
       </p>
       <ul>
         {takes.map((take) => (
