@@ -14,8 +14,11 @@ const pageFurniture =
   /^(?:\(?(?:CONTINUED|FORTSETZUNG|MORE|MEHR|WEITER)\)?:?(?:\s*\(\d+\))?|(?:Page\s+|Seite\s+)?\d{1,4}\s*[.)]|-\s*\d{1,4}\s*-|(?:[\dA-Z/.-]*\d[A-Z]*\s+)?(?:CONTINUED|FORTSETZUNG):(?:\s*\(\d+\))?(?:\s+[\dA-Z/.-]*\d[A-Z]*)?)\s*\**$/
 
 /** A speech that goes on overleaf says so, and names the speaker again there. */
-const goesOn = /^\((?:MORE|MEHR|WEITER)\)$/i
+export const goesOn = /^\((?:MORE|MEHR|WEITER)\)\s*\**$/i
 const isContinued = /\((?:CONT['’.]?D?|CONTINUED|FORTS\.?|FORTSETZUNG|WEITER)\)\s*\**$/i
+
+/** Whether a line only counts pages or says that a scene goes on. */
+export const isPageMark = (words: string): boolean => pageFurniture.test(words) && !goesOn.test(words)
 
 /** The lines of the text itself, without what only the pages need. */
 function* withoutFurniture(lines: readonly PrintedLine[]): Generator<PrintedLine | undefined> {
@@ -72,7 +75,7 @@ export function* parseLinesInSteps(lines: readonly PrintedLine[]): Generator<und
   const scenes: ParsedScene[] = []
   for (const { heading, lines: body, from, to } of found) {
     yield
-    const text = isLaidOut ? reflowScriptLines(body, base) : joinPlainLines(body)
+    const text = isLaidOut ? reflowScriptLines(joinAsides(body, base), base) : joinPlainLines(body)
     const plain = text ? text.split('\n') : []
     scenes.push({
       ...heading,
@@ -112,6 +115,20 @@ function baseIndent(lines: readonly ReadLine[]): number {
 function hasColumns(lines: readonly PrintedLine[], base: number): boolean {
   const written = lines.filter(({ text }) => text.trim())
   return written.filter(({ text }) => lineIndent(text) - base >= 10).length > written.length * 0.1
+}
+
+/** A remark such as "(to the gull, who knows)" is one line, however narrow its column. */
+function joinAsides(lines: readonly string[], base: number): string[] {
+  const joined: string[] = []
+  let isOpen = false
+  for (const line of lines) {
+    const words = line.trim()
+    if (isOpen && words) joined.push(`${joined.pop()} ${words}`)
+    else joined.push(line)
+    const begins = words.startsWith('(') && lineIndent(line) - base >= 10
+    isOpen = Boolean(words) && (isOpen || begins) && !words.includes(')')
+  }
+  return joined
 }
 
 const joinPlainLines = (lines: readonly string[]) =>

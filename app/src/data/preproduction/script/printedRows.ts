@@ -1,4 +1,5 @@
 import { isCharacterCue } from './characterCue'
+import { goesOn } from './parsePrintedScript'
 import { readSceneHeading } from './sceneHeading'
 
 /** Words that were set in one go, with the place of their first and last letter. */
@@ -82,8 +83,9 @@ export function separateSpeakers(rows: readonly Row[], leftEdge: number): Row[] 
     const edge = Math.min(nameEdge ?? 0, ...speeches.flatMap((row) => rightColumnOf(row) ?? []))
     for (const side of [0, 1] as const) {
       const column = speeches.map((row) => ({ ...row, pieces: splitRow(row, edge)[side] }))
-      const spoken = [{ ...first, pieces: names[side] }, ...column.filter(({ pieces }) => pieces.length)]
-      separated.push(...asOneSpeaker(spoken, leftEdge))
+      // What both say overleaf stands below their names again: "(MORE)" would join it to the last speech alone.
+      const said = column.filter((row) => row.pieces.length && !goesOn.test(wordsOf(row)))
+      separated.push(...asOneSpeaker([{ ...first, pieces: names[side] }, ...said], leftEdge))
     }
     rest = rest.slice(speeches.length + 1)
   }

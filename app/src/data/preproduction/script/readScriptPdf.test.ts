@@ -74,9 +74,10 @@ it('reads speeches that go on overleaf, and people who speak at once', async () 
         [column.character, "MARY \\(CONT'D\\)"],
         [column.dialog, 'not over.'],
         [0, ''],
-        [150, 'IDA                   POLIZIST #1'],
-        [116, 'Nobody said          \\(shouts\\)'],
-        [116, 'that.                Stay where you'],
+        [150, 'IDA                   POLIZIST #1                  *'],
+        [116, 'Nobody said          \\(shouts, as if'],
+        [116, 'that.                 it were far\\)'],
+        [116, '                     Stay where you         *'],
         [116, '                     are!'],
         [0, ''],
         [column.action, 'MONTAGE - THE YARD'],
@@ -94,11 +95,52 @@ it('reads speeches that go on overleaf, and people who speak at once', async () 
     'Nobody said that.',
     '',
     'POLIZIST #1',
-    '(shouts)',
+    '(shouts, as if it were far)',
     'Stay where you are!',
     '',
     'MONTAGE - THE YARD',
     '',
     'It dries.',
+  ])
+})
+
+it('keeps paragraphs whole, and speeches apart, wherever a page ends', async () => {
+  const goesOn: PrintedText[] = [
+    [0, ''],
+    [400, '\\(CONTINUED\\)'],
+  ]
+  const { scenes } = await readScriptPdf(
+    printScript([
+      [
+        [column.action, 'INT. YARD - NIGHT'],
+        [0, ''],
+        [column.action, 'Rain falls on the yard and'],
+        ...goesOn,
+      ],
+      [
+        [72, '1  CONTINUED:                          1'],
+        [0, ''],
+        [column.action, 'on the street.'],
+        [0, ''],
+        [column.character, 'MARY'],
+        [column.dialog, 'It rains.'],
+      ],
+      [
+        [column.character, 'IDA'],
+        [column.dialog, 'It pours.'],
+      ],
+      [[column.action, 'They go in.']],
+    ]),
+  )
+  expect(plainScriptLines(scenes[0]?.body_text)).toEqual([
+    'Rain falls on the yard and on the street.',
+    '',
+    'MARY',
+    'It rains.',
+    '',
+    'IDA',
+    'It pours.',
+    '',
+    'They go in.',
   ])
 })

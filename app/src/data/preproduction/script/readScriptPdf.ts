@@ -2,7 +2,7 @@ import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { pdfLoader } from '@/shared/services/pdfLoader'
 import { atOnce } from '@/shared/utils/inSlices'
 import type { ParsedScript } from './parsedScript'
-import { type PrintedLine, parseLinesInSteps } from './parsePrintedScript'
+import { isPageMark, type PrintedLine, parseLinesInSteps } from './parsePrintedScript'
 import {
   isFarBelow,
   leftEdgeOf,
@@ -14,8 +14,12 @@ import {
   wordsOf,
 } from './printedRows'
 import { readSceneHeading } from './sceneHeading'
+import { lineIndent } from './scriptLines'
 
 const pagesBetweenReports = 12
+
+/** Stars at the right margin mark the lines that a new version has changed. */
+const changeMark = /^\*+$/
 
 export type OnPages = (done: number, total: number) => void
 
@@ -54,8 +58,11 @@ async function readRows(document: PDFDocumentProxy, number: number): Promise<Row
     else rows.push({ y, pieces: piecesOf(item.str, x, item.width) })
   }
   page.cleanup()
-  for (const row of rows) row.pieces.sort((first, second) => first.x - second.x)
-  return rows.sort((first, second) => second.y - first.y)
+  for (const { pieces } of rows) {
+    pieces.sort((first, second) => first.x - second.x)
+    if (changeMark.test(pieces.at(-1)?.text ?? '')) pieces.pop()
+  }
+  return rows.filter(({ pieces }) => pieces.length).sort((first, second) => second.y - first.y)
 }
 
 /** Some programs set a whole line with its columns in one go. */
@@ -89,6 +96,12 @@ function standingApart(rows: readonly Row[]): Row[] {
   return gap > 0 && gap <= 2 ? rows.slice(0, gap).filter((row) => !readSceneHeading(wordsOf(row))) : []
 }
 
+/** Overleaf a paragraph may go on, but a name begins another one, and so does action behind a speech. */
+function beginsParagraph(line: string, last: string, base: number): boolean {
+  const indent = lineIndent(line) - base
+  return indent >= 20 || (indent < 10 && lineIndent(last) - base >= 10)
+}
+
 function layOutPages(pages: Row[][]): PrintedLine[] {
   const heights = pages.flatMap((rows) => rows.map(({ y }) => y))
   let top = Number.NEGATIVE_INFINITY
@@ -102,13 +115,17 @@ function layOutPages(pages: Row[][]): PrintedLine[] {
   const lines: PrintedLine[] = []
   for (const [page, rows] of pages.entries()) {
     let previous: Row | null = null
-    for (const row of separateSpeakers(rows, leftEdge)) {
+    const written = rows.filter((row) => !isPageMark(wordsOf(row)))
+    for (const row of separateSpeakers(written, leftEdge)) {
       const place = page + (top - row.y) / height
-      if (previous && (row.isApart || isFarBelow(row, previous))) lines.push({ text: '', place })
-      lines.push({ text: layOut(row.pieces), place })
+      const text = layOut(row.pieces)
+      const isNew = previous
+        ? row.isApart || isFarBelow(row, previous)
+        : beginsParagraph(text, lines.at(-1)?.text ?? '', Math.round(leftEdge / letterWidth))
+      if (isNew) lines.push({ text: '', place })
+      lines.push({ text, place })
       previous = row
     }
-    // A paragraph may go on overleaf: no empty line here.
   }
   return lines
 }

@@ -160,6 +160,8 @@ describe('reading a script', () => {
     ['JOHN', 'MARY', false],
     ['JOHN', undefined, false],
     ['FADE OUT', 'Hello.', false],
+    ['END OF MONTAGE', 'Hello.', false],
+    ['ENDE DER MONTAGE', 'Hallo.', false],
     ['RENÉ', '(beat)', true],
     ['ÉA', 'Oui.', true],
   ])('takes %s before %s for a cue: %s', (line, next, expected) => {
