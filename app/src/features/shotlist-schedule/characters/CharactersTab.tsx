@@ -5,7 +5,7 @@ import { useProject } from '@/core/projects'
 import { inOneStep } from '@/core/records'
 import { keysInOrder } from '@/data/preproduction'
 import type { CastStatus } from '@/data/preproduction/cast'
-import { castOfShots, isShot, sceneLookupOf } from '@/data/preproduction/schedule'
+import { castOfShots, heedOmittedScenes, isShot, sceneLookupOf } from '@/data/preproduction/schedule'
 import type { Character } from '@/data/records/characters'
 import type { Scene } from '@/data/records/scenes'
 import type { Shot } from '@/data/records/shots'
@@ -159,7 +159,10 @@ function countParts(scenes: readonly Scene[], shots: readonly Shot[]) {
     }
   }
   const sceneOf = sceneLookupOf(scenes)
-  for (const scene of scenes) count(scene.cast_ids ?? [], 'scenes')
-  for (const shot of shots.filter(isShot)) count(castOfShots([shot], sceneOf), 'shots')
+  for (const { is_omitted, cast_ids = [] } of scenes) {
+    if (!is_omitted) count(cast_ids, 'scenes')
+  }
+  for (const shot of heedOmittedScenes(shots, sceneOf).filter(isShot))
+    count(castOfShots([shot], sceneOf), 'shots')
   return counts
 }

@@ -86,6 +86,7 @@ export async function collectShotPaper(
       (partKind !== 'scene' || scene.id === partId) &&
       (!dayNumber || byScene.has(scene.id)),
   )
+  const needed = isWhole ? scenes.filter(({ is_omitted }) => !is_omitted) : scenes
   const needsShots = kind !== 'breakdown' && kind !== 'script' && kind !== 'floorplan_only'
   const frames = needsShots && shows.frames ? await framesOf(shots, isLowInk) : new Map<string, Blob>()
   const pictures: PaperPictures = Object.fromEntries(frames)
@@ -146,7 +147,7 @@ export async function collectShotPaper(
     .map((scene) => printScene(scene, byScene.get(scene.id) ?? []))
   const index =
     kind === 'breakdown'
-      ? buildBreakdownIndex(scenes.map((scene) => ({ ...scene, scene_number: numberOf(scene) })))
+      ? buildBreakdownIndex(needed.map((scene) => ({ ...scene, scene_number: numberOf(scene) })))
       : null
 
   const callsBefore = (day: ScheduleDay) => {
@@ -221,7 +222,7 @@ export async function collectShotPaper(
       plans: await (await import('./drawPlans')).drawPlans({
         project,
         deviceCatalog,
-        scenes,
+        scenes: needed,
         isLowInk,
         cameraColors,
         pictures,
