@@ -140,8 +140,11 @@ test('a project and its timesheet become an invoice without a network, which is 
     .getByRole('checkbox', { name: /Focus kit/ })
     .check()
   await dialog(page).getByLabel('How much of Focus kit').fill('1')
+  await expect(dialog(page)).toContainText('−90.00 € net')
+  await dialog(page).getByLabel('Net sum of Focus kit').click()
+  await page.keyboard.type('60', { delay: 70 }) // in place of the 90 that stand there
   await dialog(page).getByRole('button', { name: 'Write credit note' }).click()
-  await expect(total).toContainText('−107.10') // 90 with 19 %
+  await expect(total).toContainText('−71.40') // 60 with 19 %
   await finalize()
   await expect(page.getByRole('heading', { level: 1 })).toHaveText(/RK-\d{4}-0001/)
 
