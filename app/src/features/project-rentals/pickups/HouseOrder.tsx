@@ -112,6 +112,7 @@ export function OrderActions({ project, pickup, email }: HouseOrderProps & { ema
           ...orderStatuses.map((value) => ({
             label: orderStatusName(t, value),
             checked: value === status,
+            closes: true,
             onSelect: () => value !== status && setStatus(pickup.id, pickup.name, value),
           })),
         ]}
