@@ -13,7 +13,7 @@ import {
   SignatureUpload,
   TextField,
 } from '@/shared/components'
-import { formatDateTime } from '@/shared/utils/dates'
+import { momentForCustomer } from '@/shared/utils/paperDates'
 import { contractRefusal } from './contractRefusal'
 import './ExternalSignForm.css'
 
@@ -37,7 +37,7 @@ export function ExternalSignForm({
   onSigned,
   onEnded,
 }: ExternalSignFormProps) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const { producer, contractor } = contract.formData
   const [signer, setSigner] = useState({
     name: contractor.name,
@@ -139,7 +139,7 @@ export function ExternalSignForm({
       </OnlineOnlyTooltip>
       <p className="muted">
         {t('contracts.link.until', 'You can sign until {date}.', {
-          date: formatDateTime(expiresAt),
+          date: momentForCustomer(expiresAt, locale),
         })}{' '}
         {t(
           'contracts.link.privacy',

@@ -2,7 +2,7 @@ import { pricesOf } from '@common/sales/publicQuote'
 import type { OpenedQuote } from '@/data/quotes/public/postalCodeChallenge'
 import { useTranslation } from '@/i18n'
 import { Notice } from '@/shared/components'
-import { formatDateTime } from '@/shared/utils/dates'
+import { momentForCustomer } from '@/shared/utils/paperDates'
 import { OrderedLines, PaperLink, SellerContact } from './QuoteParts'
 
 interface AnsweredProps {
@@ -15,7 +15,7 @@ export function Answered({ opened: { quote, pdfUrl }, given }: AnsweredProps) {
   const { t } = useTranslation()
   const prices = pricesOf(quote, given)
   const isAccepted = given.answer === 'accepted'
-  const names = { name: quote.seller.name, time: formatDateTime(given.answeredAt) }
+  const names = { name: quote.seller.name, time: momentForCustomer(given.answeredAt, quote.language) }
   return (
     <>
       <h1>

@@ -1,5 +1,5 @@
 import type { SchedulePeriod } from '@/types'
-import { type DateInput, formatDate, formatDateSpan, toIsoDay } from './dates'
+import { type DateInput, formatDate, formatDateSpan, formatDateTime, toIsoDay } from './dates'
 
 const formats = new Map<string, Intl.DateTimeFormat>()
 
@@ -39,6 +39,9 @@ export function formatPdfPeriod({ start, end }: SchedulePeriod, locale: string):
 /** How a customer reads a day in mails, pages and lines. In English 2.4. could be February: there the month is a word. */
 export const dateForCustomer = (day: DateInput, language: string): string =>
   language === 'en' ? formatPdfDate(day, 'en') : formatDate(day)
+
+export const momentForCustomer = (moment: string, language: string): string =>
+  formatDateTime(moment).replace(formatDate(moment), dateForCustomer(moment, language))
 
 export const periodForCustomer = (start: DateInput, end: DateInput, language: string): string =>
   language === 'en'
