@@ -129,7 +129,8 @@ it('leaves a department of the list, with what it had before, and is called by i
   expect(names([...lights.categories, ...lights.temporaryGear])).toEqual(['Lamps', 'Lichtpaket'])
   expect(names(lights.baseline?.snapshot?.categories)).toEqual(['Stands'])
   expect(nameOfCategories(list, hidden, t)).toBe('Lighting')
-  expect(nameOfCategories(list, new Set(['Camera', 'Lamps']), t)).toBe('Lenses +1')
+  expect(nameOfCategories(list, new Set(['Camera', 'Lamps']), t)).toBe('Lenses, Lichtpaket')
+  expect(nameOfCategories(list, new Set(['Lichtpaket']), t)).toBe('Camera, Lamps')
 })
 
 it('names the file of each house apart, also where two are called alike', () => {

@@ -89,9 +89,13 @@ export function listSuppliers(project: Project, names: Omit<ProviderNameContext,
   return [...suppliers.values()]
 }
 
-/** What a list with the gear of these alone is called: "Kranich Verleih", "Kranich Verleih +2". */
-export const nameOfPart = ([first, ...others]: readonly Supplier[]): string =>
-  first ? first.name + (others.length ? ` +${others.length}` : '') : ''
+/** What a part of the list is called: "Lighting", "Lighting, Grip", "Lighting +2". */
+const nameOfSome = (names: readonly string[]): string =>
+  names.length > 2 ? `${names[0]} +${names.length - 1}` : names.join(', ')
+
+/** What a list with the gear of these alone is called. */
+export const nameOfPart = (suppliers: readonly Supplier[]): string =>
+  nameOfSome(suppliers.map(({ name }) => name))
 
 /** Two houses may have one name, and many file systems take "Halde" and "halde" for one file. */
 export function distinctFileNames(wanted: readonly string[]): string[] {
@@ -161,17 +165,18 @@ export function withoutCategories(project: Project, hidden: HiddenCategories): P
   return { ...project, ...shown, ...(snapshot && { baseline: { ...baseline, snapshot } }) }
 }
 
-/** What a list with these categories alone is called: "Lighting", "Lenses +2"; "" for the whole one. */
+/** What a list with these categories alone is called; "" for the whole one. */
 export function nameOfCategories(project: Project, hidden: HiddenCategories, t: LookUpText): string {
   if (!hidden.size) return ''
   const sections = listSections(project)
-  const [first, ...others] = sections.flatMap(({ section, categories }) => {
-    const shown = categories.filter(({ id }) => !hidden.has(id))
-    return shown.length === categories.length && sections.length > 1
-      ? sectionName(t, section)
-      : shown.map(({ name }) => categoryDisplayName(t, name))
-  })
-  return first ? first + (others.length ? ` +${others.length}` : '') : ''
+  return nameOfSome(
+    sections.flatMap(({ section, categories }) => {
+      const shown = categories.filter(({ id }) => !hidden.has(id))
+      return shown.length === categories.length && sections.length > 1
+        ? sectionName(t, section)
+        : shown.map(({ name }) => categoryDisplayName(t, name))
+    }),
+  )
 }
 
 export interface SupplierPart {
