@@ -35,6 +35,7 @@ export {
 } from './issuedInvoices'
 export { listLateOrders } from './lateOrders'
 export {
+  breaksPromise,
   isAccepted,
   isBack,
   isBeforeHandover,

@@ -20,6 +20,20 @@ export const isBack = oneOf('returned', 'invoiced', 'completed', 'archived')
 /** The gear is still here, and may go out. */
 export const isBeforeHandover = oneOf('draft', 'requested', 'quoted', 'accepted', 'confirmed')
 
+/**
+ * Whether this status would free gear for others on which somebody counts by a request of theirs. To put a rental away
+ * once its last day is over frees nothing.
+ */
+export const breaksPromise = (
+  rental: RentalTransaction,
+  status: RentalTransaction['status'],
+  today: string,
+): boolean => {
+  if (!isPromised(rental) || isBooked(status)) return false
+  if (status === 'archived') return !rental.end_date || rental.end_date >= today
+  return status === 'cancelled' || isBeforeHandover(status)
+}
+
 /** The renter has said yes: from then on its lines are compared with what they were. */
 export const isAccepted = (status: Status): boolean => isBooked(status) || isBack(status)
 

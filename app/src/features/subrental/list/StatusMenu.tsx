@@ -4,11 +4,12 @@ import { useGearRequests } from '@/core/gear-requests'
 import { getLoaded, loadRecords } from '@/core/records'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { type RentalStatus, type RentalTransaction, rentalStatuses } from '@/data/records/rentalTransactions'
-import { checkSubrentalCancellation, isPromised, type SubrentalCancellationCheck } from '@/data/rental'
+import { breaksPromise, checkSubrentalCancellation, type SubrentalCancellationCheck } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, Menu, Status, StatusMark } from '@/shared/components'
 import { RequestWords } from '@/shared/components/gear-requests'
 import { showToast } from '@/shared/services/showToast'
+import { toIsoDay } from '@/shared/utils/dates'
 import { QuotesQuestion } from '../detail/QuotesQuestion'
 import { moveSubrental } from '../moveSubrental'
 import { useWaitsFor } from '../requests/useWaitsFor'
@@ -27,12 +28,13 @@ export function StatusMenu({ rental }: { rental: RentalTransaction }) {
   const [quotes, setQuotes] = useState<SubrentalCancellationCheck['blockingQuotes']>([])
   const choose = async (status: RentalStatus) => {
     if (status === current) return
-    if (status === 'cancelled') {
+    const isBreaking = breaksPromise(rental, status, toIsoDay())
+    if (status === 'cancelled' || isBreaking) {
       await loadRecords(customerQuotes)
       const { blockingQuotes, canCancel } = checkSubrentalCancellation(rental.id, getLoaded(customerQuotes))
       if (!canCancel) return setQuotes(blockingQuotes)
       // Somebody counts on the gear: they are asked, or told, before it is free for others.
-      if (isPromised(rental)) {
+      if (isBreaking) {
         if (waiting) return
         if (!isKnown) {
           const message = t(
