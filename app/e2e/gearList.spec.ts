@@ -158,6 +158,22 @@ test('on a phone nothing that has the focus lies below the row for new gear', as
   expect(hidden).toEqual([])
 })
 
+for (const [device, width, height, foot] of [
+  ['phone', 390, 844, 'Add to Camera'],
+  ['tablet', 768, 1024, 'Export gear list'],
+] as const) {
+  test(`on a ${device} a message covers nothing of what stands at the foot`, async ({ page }) => {
+    await page.setViewportSize({ width, height })
+    await openList(page)
+    await row(page, 'RED KOMODO-X 6K').focus()
+    await page.keyboard.press('Delete')
+    await page.keyboard.press('Delete')
+    const message = await page.getByRole('region', { name: 'Notifications' }).boundingBox()
+    const below = await page.getByLabel(foot).boundingBox()
+    expect((message?.y ?? 0) + (message?.height ?? Infinity)).toBeLessThan(below?.y ?? 0)
+  })
+}
+
 test('a row far down a long list is named and found like any other', async ({ page }) => {
   await seedState(page, largeState(1, 1000))
   await page.goto('/project/kaltes-ufer?tab=gear-list')
