@@ -23,6 +23,8 @@ import { useXmlFile } from './submit/useXmlFile'
 import { useSaving } from './useSaving'
 import './ReportFrame.css'
 
+const meldeartOf = (isCorrection: boolean) => (isCorrection ? '11' : '10')
+
 /** What went to businesses elsewhere in the EU. */
 export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps) {
   const { t, locale } = useTranslation()
@@ -80,7 +82,7 @@ export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps
         profile: taxPayerOf(issuer, elster),
         zmSummary: summary,
         testmode: false,
-        isCorrection,
+        meldeart: meldeartOf(isCorrection),
       }),
   })
   const { filedAt } = submission
@@ -88,7 +90,13 @@ export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps
     disabledReason: nothing,
     filedAt,
     save: (isCorrection) =>
-      save(() => exportZmXml(period, { books, profile: taxPayerOf(issuer, elster) }, { isCorrection })),
+      save(() =>
+        exportZmXml(
+          period,
+          { books, profile: taxPayerOf(issuer, elster) },
+          { meldeart: meldeartOf(isCorrection) },
+        ),
+      ),
   })
   return (
     <ReportFrame

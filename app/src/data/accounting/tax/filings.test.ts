@@ -69,7 +69,7 @@ it('marks a return that corrects an earlier one', () => {
     const summary = buildUstvaSummary(period, books)
     const ustva = buildUstvaFiling({ profile, summary, erstellungsdatum: '2026-04-01', isCorrection })
     const zmSummary = buildZmSummary({ period, invoices: [] })
-    const zm = buildZmFiling({ profile, zmSummary, isCorrection })
+    const zm = buildZmFiling({ profile, zmSummary, ...(isCorrection && { meldeart: '11' }) })
     return [/<Kz10>(.*)<\/Kz10>/.exec(ustva.xml)?.[1], /<meldeart>(.*)<\/meldeart>/.exec(zm.xml)?.[1]]
   }
   expect(marksOf(false)).toEqual([undefined, '10'])

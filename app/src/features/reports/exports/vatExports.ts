@@ -51,11 +51,11 @@ export async function exportUstvaXml(
 export async function exportZmXml(
   period: TaxPeriod,
   { books, profile }: Inputs,
-  { testmode = false, isCorrection = false }: { testmode?: boolean; isCorrection?: boolean } = {},
+  { testmode = false, meldeart }: { testmode?: boolean; meldeart?: '10' | '11' } = {},
 ) {
   const summary = buildZmSummary({ period, invoices: books.invoices })
   if (!summary.lines.length) return { ok: false as const, applicable: false as const, summary }
-  const filing = buildZmFiling({ profile, zmSummary: summary, isCorrection, testmode })
+  const filing = buildZmFiling({ profile, zmSummary: summary, meldeart, testmode })
   const filename = await saveXml(filing, `zm-${periodName(period)}`)
   return { ok: true as const, applicable: true as const, filename, summary, ...filing }
 }

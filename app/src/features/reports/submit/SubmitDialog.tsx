@@ -53,8 +53,8 @@ export function SubmitDialog({ uid, subject, title, build, onClose }: SubmitDial
     enabled: !offline && !isUnclear,
     queryFn: () => findLastFiling(uid, subject),
   })
-  // Only these two forms have a mark for it. Where nobody could look the last filing up, the person says it.
-  const canCorrect = !!(before.data || before.error) && subject.filingType !== 'EÜR'
+  // Only the other two forms have a mark for it. What was filed elsewhere only the person knows.
+  const canCorrect = !before.isLoading && subject.filingType !== 'EÜR'
   const isCorrection = canCorrect && (isCorrecting ?? !!before.data)
   const consent = t(
     'accounting.elster.submit.consent',

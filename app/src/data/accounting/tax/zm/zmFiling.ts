@@ -36,8 +36,8 @@ interface ZmFilingInput {
   profile: TaxPayer
   zmSummary: ZmSummary
   testmode?: boolean
-  /** One for the same period was filed before. */
-  isCorrection?: boolean
+  /** "10" is a first one, "11" corrects one that was filed for the same period. */
+  meldeart?: '10' | '11'
   nutzdatenTicket?: string
   anschrift?: Partial<ZmAddress>
   /** The own VAT ID. */
@@ -49,7 +49,7 @@ export function buildZmFiling({
   profile,
   zmSummary,
   testmode = true,
-  isCorrection = false,
+  meldeart = '10',
   nutzdatenTicket,
   anschrift,
   knri,
@@ -63,7 +63,7 @@ export function buildZmFiling({
   const nutzdaten = element(
     'ZMDO',
     [
-      element('meldeart', isCorrection ? '11' : '10'),
+      element('meldeart', meldeart),
       element('meldezeitraum', periodName(zmSummary.period)),
       element('unternehmer', [
         element('knri', own),
