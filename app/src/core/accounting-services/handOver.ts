@@ -10,7 +10,15 @@ import type { Project } from '@/types'
 import { getIssuer } from '../companies'
 import { stampActive } from '../companies/scopeNow'
 import { getAddressBook } from '../contacts'
-import { canTake, contentsOf, type Offer, proposedOffers, readOffers } from '../invoices'
+import {
+  canTake,
+  contentsOf,
+  loadBillingRecords,
+  type Offer,
+  openQuantitiesOf,
+  proposedOffers,
+  readOffers,
+} from '../invoices'
 import { invoiceOfQuote, orderToBill, readQuoteSource } from '../quotes'
 import { addRecord, getLoaded, getRecord, inOneStep, loadRecords } from '../records'
 import { externalMappings } from './externalMappings'
@@ -39,10 +47,14 @@ const currency = 'EUR'
 /** What a quote has sold, and no invoice bills so far, at its prices. */
 async function readOrder(projectId: string): Promise<Contents | undefined> {
   const order = await orderToBill(projectId)
-  return order && (order.currency ?? currency) === currency
-    ? // Other programs know no discount of the whole document.
-      withOwnDiscounts(invoiceOfQuote(order))
-    : undefined
+  if (!order || (order.currency ?? currency) !== currency) return undefined
+  const open = openQuantitiesOf(order, await loadBillingRecords())
+  const invoice = invoiceOfQuote(order)
+  const lineItems = invoice.lineItems
+    ?.map((line) => ({ ...line, quantity: open.get(line.id) ?? line.quantity }))
+    .filter(({ quantity }) => quantity !== 0)
+  // Other programs know no discount of the whole document.
+  return withOwnDiscounts({ ...invoice, lineItems })
 }
 
 /** The draft that somebody has written of it, else all that was worked and stands on no invoice so far. */

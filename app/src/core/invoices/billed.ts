@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
 import { creditableLines, isIssued } from '@/data/invoices'
-import { isBillable, isStanding } from '@/data/quotes'
+import { isBillable, isStanding, orderedLines } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { Invoice } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
@@ -300,6 +300,18 @@ export function findBilledTwice(invoice: Invoice, records: BillingRecords): Invo
   return twice && invoiceOn({ ...twice, on: twice.on.filter((paper) => !isOf(paper)) })
 }
 
+/** The days from which a quote sells some, and what invoices have billed of them. */
+function readSoldDays({ sheet, kind }: SoldDays, records: BillingRecords, billed: BilledThings) {
+  const days = (records.sheets.get(sheet) ?? []).filter((day) => payOf(kind, day, sheet) > 0)
+  const taken = days.flatMap((day) => {
+    const known = billed.get(`timeEntry:${day.id}`)
+    // What came on top of a day can be billed first, and leaves all that the quote sells of it.
+    const isTaken = openDayOf(day, sheet, known).open < payOf(kind, day, sheet)
+    return known && isTaken ? known : []
+  })
+  return { taken, free: days.length - taken.length }
+}
+
 /** Finds an invoice that has billed already what a quote sells, so that there is less of it than was ordered. */
 export function findBilledBefore(quote: Quote, records: BillingRecords): Invoice | undefined {
   const parts = createReader(records).partsOfOrder(quote)
@@ -313,16 +325,35 @@ export function findBilledBefore(quote: Quote, records: BillingRecords): Invoice
       if (known && known.amount + part.amount > most + 0.01) return invoiceOn(known)
       continue
     }
-    const days = (records.sheets.get(part.sheet) ?? []).filter((day) => payOf(part.kind, day, part.sheet) > 0)
-    const taken = days.flatMap((day) => {
-      const known = billed.get(`timeEntry:${day.id}`)
-      // What came on top of a day can be billed first, and leaves all that the quote sells of it.
-      const isTaken = openDayOf(day, part.sheet, known).open < payOf(part.kind, day, part.sheet)
-      return known && isTaken ? known : []
-    })
-    if (taken.length && days.length - taken.length < part.count) return invoiceOn(taken[0])
+    const { taken, free } = readSoldDays(part, records, billed)
+    if (taken.length && free < part.count) return invoiceOn(taken[0])
   }
   return undefined
+}
+
+/** How much of each line of an order is left, where invoices have billed the same work or gear without its quote. */
+export function openQuantitiesOf(quote: Quote, records: BillingRecords): ReadonlyMap<string, number> {
+  const { partsOfOrder } = createReader(records)
+  const billed = readBilled(records, { isInBooks: true })
+  const keys = partsOfOrder(quote).flatMap((part) => ('key' in part ? part.key : []))
+  const there = thereIs(records, keys, quote.projectId)
+  const shareOf = (part: ReturnType<typeof partsOfOrder>[number]): number => {
+    if ('key' in part) {
+      const { key, amount } = part
+      const known = billed.get(key)
+      // A project may have more of it than the quote sells.
+      const left = Math.max(there.get(key) ?? 0, amount) - (known?.amount ?? 0)
+      return known && amount ? Math.min(1, Math.max(0, left / amount)) : 1
+    }
+    const { taken, free } = readSoldDays(part, records, billed)
+    return taken.length ? Math.min(1, free / part.count) : 1
+  }
+  return new Map(
+    orderedLines(quote).map((line) => {
+      const shares = partsOfOrder({ ...quote, lineItems: [line] }).map(shareOf)
+      return [line.id, roundMoney((line.quantity ?? 1) * Math.max(0, ...(shares.length ? shares : [1])))]
+    }),
+  )
 }
 
 /** Whether a source has something open, and the paper that has the rest: one with which somebody can go on goes first. */

@@ -313,7 +313,7 @@ it('gives work one number that two devices have billed, unless somebody knew of 
 
 it('gives work no second number while another device has yet to tell of the first', async () => {
   isOnline = true
-  const lineItems = [{ id: 'l', quantity: 1, unitPrice: 500, taxRate: 19, timeEntryIds: ['day'] }]
+  const lineItems = [{ id: 'l', quantity: 1, unitPrice: 500, taxRate: 19, timeEntryIds: ['next day'] }]
   const theirs = addDraft()
   const ours = addDraft()
   updateRecord(invoices, theirs, { lineItems, status: 'pending' })

@@ -623,3 +623,18 @@ it('knows what a project has billed of its sub-rental, and the days that one got
   })
   expect(await billingOfSource(`subrental:${rental.id}`)).toMatchObject({ isOpen: false })
 })
+
+it('has no order left to bill once an invoice of its project has all that it sells', async () => {
+  ownItem('lens', 90)
+  const { id } = addRecord(customerQuotes, order)
+  const project = createProjectFromQuote(id, 'Sturmtief') as Project
+  const [sheet] = getRecords(timesheetProjects)
+  for (const day of ['02', '03']) noteDay(day, sheet?.id ?? '', '18:45')
+  const row = project.categories[0]?.items[0]?.providerAssignments?.[0]?.id ?? ''
+  const bill = (lineItems: Invoice['lineItems']) =>
+    addRecord(invoices, { status: 'sent', linkedProjectId: project.id, lineItems })
+  bill([{ id: 'w', quantity: 2, unitPrice: 520, timeEntryIds: ['02', '03'] }])
+  expect((await orderToBill(project.id))?.id).toBe(id)
+  bill([{ id: 'g', quantity: 2, unitPrice: 90, unit: 'day', sourceRef: { kind: 'gear', id: row } }])
+  expect(await orderToBill(project.id)).toBeUndefined()
+})

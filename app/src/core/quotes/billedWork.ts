@@ -3,7 +3,7 @@ import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
-import { findBilledBefore, loadBillingRecords } from '../invoices'
+import { findBilledBefore, loadBillingRecords, openQuantitiesOf } from '../invoices'
 import { getLoaded, getRecord, getRecords } from '../records'
 import { findIssuedOrder, orderDay } from './replaceOrder'
 
@@ -16,12 +16,14 @@ export const readRentalOnQuotes = (
 
 /** The order of a project that no invoice bills so far; of several the last, as it may change those before it. */
 export async function orderToBill(projectId: string): Promise<Quote | undefined> {
-  const { quotes } = await loadBillingRecords()
-  return quotes
+  const records = await loadBillingRecords()
+  return records.quotes
     .filter(
       (quote) =>
         quote.projectId === projectId &&
-        isBillable(quote, getRecord(invoices, quote.convertedInvoiceId ?? '')),
+        isBillable(quote, getRecord(invoices, quote.convertedInvoiceId ?? '')) &&
+        // Its work and gear may have been billed without it.
+        [...openQuantitiesOf(quote, records).values()].some(Boolean),
     )
     .toSorted((one, other) => orderDay(other).localeCompare(orderDay(one)))[0]
 }
