@@ -54,6 +54,8 @@ it('takes what is typed, keeps the old time for nonsense, and steps by keys', as
   }
   await userEvent.tab()
   expect(field).toHaveValue('06:45')
+  await userEvent.click(field)
+  await userEvent.tab()
   expect(screen.getByText('There is no 77. Check the time.')).toBeVisible()
   expect(await type('99:99')).toBe('06:45')
   await userEvent.keyboard('{ArrowUp}')

@@ -37,13 +37,13 @@ export function useTimeInput({
   const commit = (next: string) => {
     if (next !== value) onChange(next)
   }
-  const noteImpossible = (text: string | null) =>
-    setImpossible(text && isImpossibleTime(text) ? { typed: text, kept: value } : null)
+  const noteImpossible = (text: string) =>
+    setImpossible(isImpossibleTime(text) ? { typed: text, kept: value } : null)
   const edit = (text: string, time: string | null) => {
     if (draft === null) before.current = value ?? ''
     setDraft(text)
     isPending.current = time === null
-    noteImpossible(isCompleteTime(text) ? text : null)
+    noteImpossible(isCompleteTime(text) ? text : '')
     if (time !== null) commit(time)
   }
 
@@ -54,7 +54,7 @@ export function useTimeInput({
       if (time) commit(formatTime(time))
       else if (!draft?.trim()) commit('')
     }
-    noteImpossible(draft)
+    if (draft !== null) noteImpossible(draft)
     isPending.current = false
   }
 
