@@ -120,8 +120,8 @@ export function useLate(productions: readonly Production[]): readonly AttentionL
           'productionDashboard.dueBack',
           others.length + 1,
           {
-            one: '{count} item should be back since {date}',
-            other: '{count} items should be back since {date}',
+            one: '{count} item was due back on {date}',
+            other: '{count} items were due back on {date}',
           },
           { date: formatDate(item?.since) },
         ),
