@@ -52,7 +52,7 @@ export function BlockInspector({ block, docKind, onChange }: BlockInspectorProps
           </ul>
         </Fold>
       )}
-      {/* With a watermark all invoices go out without that part. */}
+      {/* A layout with a watermark makes no e-invoices: one for some customers would cost all others theirs. */}
       {block.kind !== 'watermark' && (
         <VisibilityFields
           visibility={block.visibility ?? {}}

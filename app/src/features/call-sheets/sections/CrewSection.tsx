@@ -11,7 +11,7 @@ import {
 import { crewStatusOn, isWorking } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { AnchoredMenu, Button, Select } from '@/shared/components'
-import { appStorage } from '@/shared/services/settings'
+import { getSetting, setSetting } from '@/shared/services/settings'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import { CrewRow, OffRow } from './CrewRow'
 import { PersonDialog } from './PersonDialog'
@@ -30,11 +30,11 @@ export function CrewSection(props: SectionProps) {
   const [menu, setMenu] = useState<{ id: string; button: Element } | null>(null)
   const [edited, setEdited] = useState<string | 'new' | null>(null)
   /**
-   * Whoever writes the crew here person by person adds no guests, until they say so. Nobody does that at one go: phones show
-   * one section at a time.
+   * Whoever writes the crew here person by person adds no guests, until they say so. Their choice outlives this section,
+   * which phones close before the next one opens.
    */
   const guestsKey = `callSheetGuests.${sheet.id}`
-  const addsGuests = () => (appStorage.get(guestsKey) ?? String(Boolean(project.crew?.length))) === 'true'
+  const addsGuests = () => getSetting(guestsKey, Boolean(project.crew?.length))
   const openMenu = useCallback((id: string, button: Element) => setMenu({ id, button }), [])
 
   const rows = snapshotOf(sheet, date)?.crew ?? []
@@ -131,7 +131,7 @@ export function CrewSection(props: SectionProps) {
           isGuest={addsGuests()}
           onSave={(fields, isOnlyToday) => {
             if (person) return crew.editPerson(person.id, fields)
-            appStorage.set(guestsKey, String(isOnlyToday))
+            setSetting(guestsKey, isOnlyToday)
             crew.addPerson(fields, isOnlyToday)
           }}
           onClose={() => setEdited(null)}
