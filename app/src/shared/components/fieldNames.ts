@@ -17,6 +17,8 @@ export const fieldNames: Readonly<Record<string, string>> = {
   endDate: 'last day',
   specificDates: 'days',
   unavailablePeriods: 'days away',
+  crewAvailabilityNotes: 'availability',
+  dashboardWidgetPrefs: 'dashboard',
   temporaryCrew: 'crew for single days',
   settings: 'project settings',
   temporaryCameraPackages: 'cameras for single days',
