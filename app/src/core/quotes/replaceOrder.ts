@@ -62,15 +62,16 @@ function findEarlierOrder(
     const invoice = invoices.find(({ id }) => id === order.convertedInvoiceId)
     return isBillable(order, draftOfOrder(order, invoices) ? undefined : invoice)
   }
-  if (!isOpen(quote)) return undefined
-  return quotes.find(
+  // Invoices are looked through last: few quotes are about one job.
+  const earlier = quotes.find(
     (other) =>
       other.id !== quote.id &&
       orderDay(other) < orderDay(quote) &&
-      isOpen(other) &&
       isSameJob(quote, other) &&
-      !quote.besideQuoteIds?.includes(other.id),
+      !quote.besideQuoteIds?.includes(other.id) &&
+      isOpen(other),
   )
+  return earlier && isOpen(quote) ? earlier : undefined
 }
 
 /** The invoice of another order of the same job and days, whose number can't be taken back by replacing anything. */
