@@ -71,6 +71,12 @@ test('an order that is approved by its menu offers to approve its gear', async (
   await page.getByRole('menuitemcheckbox', { name: 'Approved' }).click()
   await expect(page.getByRole('menu')).toBeHidden() // on a phone it lies over the offer
   await page.getByRole('button', { name: 'Approve 1 item' }).click()
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await page.getByRole('button', { name: 'Order at Halde Optik' }).click()
+  await page.getByRole('menuitemcheckbox', { name: 'Quoted' }).click()
+  await page.getByRole('button', { name: 'Approve quote' }).click()
+  await page.getByRole('button', { name: 'Approve 1 item' }).click()
+  await expect(page.getByText('Halde Optik: 1 item approved')).toBeVisible()
   await page.goto('/project/kaltes-ufer?tab=gear-list')
   await expect(page.getByRole('row', { name: /Signature Zoom/ })).toContainText('Approved')
 })

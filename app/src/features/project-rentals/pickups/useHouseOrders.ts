@@ -24,7 +24,7 @@ const openRows = ({ categories, temporaryGear }: Project, houseId: string) =>
 export function useHouseOrders(projectId: string) {
   const { t, tPlural } = useTranslation()
   const { user } = useAuthContext().auth
-  const approveRows = (houseId: string) => {
+  const approveRows = (houseId: string, houseName: string, count: number) => {
     const isOpen = isOpenFrom(houseId)
     const approve = (lists: Category[]) =>
       lists.map((list) =>
@@ -46,6 +46,11 @@ export function useHouseOrders(projectId: string) {
       }),
       { actionDescription: t('houseOrders.approveRows', 'Approve gear') },
     )
+    const approved = tPlural('houseOrders.approvedItems', count, {
+      one: '{count} item approved',
+      other: '{count} items approved',
+    })
+    showToast({ type: 'success', message: `${houseName}: ${approved}`, action: undoLast(t, projectId) })
   }
   return (houseId: string, houseName: string, status: OrderStatus) => {
     const by = user?.displayName?.trim()
@@ -77,7 +82,7 @@ export function useHouseOrders(projectId: string) {
               one: 'Approve {count} item',
               other: 'Approve {count} items',
             }),
-            onClick: () => approveRows(houseId),
+            onClick: () => approveRows(houseId, houseName, open),
           }
         : undoLast(t, projectId),
     })
