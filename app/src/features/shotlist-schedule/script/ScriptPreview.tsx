@@ -154,7 +154,7 @@ function PlannedScene({ scene, fate }: { scene: Scene; fate?: string }) {
   const planned =
     days.length > 0 && t('script.revision.planned', 'Was planned for day {days}', { days: days.join(', ') })
   return (
-    <li>
+    <li className="planned">
       <SceneTag scene={scene} />
       <b className="grow clip">{scene.heading}</b>
       <span className="muted">{[planned, fate].filter(Boolean).join(' · ')}</span>
