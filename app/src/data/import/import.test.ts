@@ -86,6 +86,11 @@ describe('a gear list from a spreadsheet', () => {
       [' 1 Charger', ' 1 Panel', ' 1 Cable', ' 2 Stand'],
     ],
     [
+      'quantities of which some are the sum of those below',
+      'Item;Qty\nBody;1\nLamp;5\nMonitor;2\nLens;1\nTripod;1',
+      [' 1 Body', ' 5 Lamp', ' 2 Monitor', ' 1 Lens', ' 1 Tripod'],
+    ],
+    [
       'an item without a quantity behind its own number',
       'Inventarnr;Artikel;Menge\n1001;Body;1\n1002;Akku;\n1003;Stativ;2\n1004;Kabel;2',
       [' 1 Body', ' 1 Akku', ' 2 Stativ', ' 2 Kabel'],

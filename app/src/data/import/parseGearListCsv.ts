@@ -162,6 +162,7 @@ const titleIn = (row: readonly string[]) => row.find((cell) => lettersIn(cell) >
 function hasSumOfBelow(rows: readonly string[][], index: number, keys: readonly string[]): boolean {
   const quantity = keys.indexOf('quantity')
   const [title = [], ...others] = rows.slice(index)
+  if (title[quantity]) return false
   const end = others.findIndex((row) => !row[quantity])
   const below = others.slice(0, end < 0 ? undefined : end)
   const column = title.findLastIndex(isFilled)
