@@ -395,6 +395,7 @@ it('replaces an order that is on a draft invoice, and names the invoice once it 
   // Taken back after that, both are on drafts, and nobody may issue the first without a word.
   takeBack(again)
   expect(findNewerOrder(draft as Invoice, await loadBillingRecords())?.id).toBe(dearer)
+  expect(findNewerOrder(billed as Invoice, await loadBillingRecords())).toBeUndefined()
   await replaceOrder(read(dearer), read(id))
   expect([draft?.subtotal, billed?.subtotal]).toEqual([1000, 1500])
 

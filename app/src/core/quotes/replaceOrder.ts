@@ -98,6 +98,13 @@ export interface OrderPair {
   later: Quote
 }
 
+/** A later order of the same job that may change this one. */
+const findLaterOrder = (
+  quote: Quote,
+  quotes: readonly Quote[],
+  invoices: readonly Invoice[],
+): Quote | undefined => quotes.find((other) => findEarlierOrder(other, [quote], invoices))
+
 /** The pair that this order makes with another one, whichever of them somebody is about to bill. */
 export function findOrderPair(
   quote: Quote,
@@ -106,7 +113,7 @@ export function findOrderPair(
 ): OrderPair | undefined {
   const earlier = findEarlierOrder(quote, quotes, invoices)
   if (earlier) return { earlier, later: quote }
-  const later = quotes.find((other) => findEarlierOrder(other, [quote], invoices))
+  const later = findLaterOrder(quote, quotes, invoices)
   return later && { earlier: quote, later }
 }
 
@@ -116,7 +123,7 @@ export function findNewerOrder(
   { quotes, invoices }: { quotes: readonly Quote[]; invoices: readonly Invoice[] },
 ): Quote | undefined {
   const billed = quotes.find(({ convertedInvoiceId }) => convertedInvoiceId === invoice.id)
-  return billed && findOrderPair(billed, quotes, invoices)?.later
+  return billed && findLaterOrder(billed, quotes, invoices)
 }
 
 /** Notes that both orders hold. */
