@@ -402,6 +402,12 @@ it('replaces an order that is on a draft invoice, and names the invoice once it 
   updateRecord(invoices, billed?.id ?? '', { status: 'sent', invoiceNumber: 'RE-1' })
   const last = accept(dearer, '2026-02-06')
   expect([pairOf(last), (await invoicedBefore(read(last)))?.id]).toEqual([undefined, billed?.id])
+  // Where both hold, neither was billed with the other.
+  const beside = accept(last, '2026-02-07')
+  keepBothOrders(read(beside), read(last))
+  const besideInvoice = await convertToInvoice(beside)
+  updateRecord(invoices, billed?.id ?? '', { status: 'cancelled' })
+  expect([!!besideInvoice, await invoicedBefore(read(last))]).toEqual([true, undefined])
   // The same once more, weeks later, is another job.
   const inApril = { leistungsdatumStart: '2026-04-01', leistungsdatumEnd: '2026-04-02' }
   expect(await invoicedBefore(read(accept(dearer, '2026-03-20', inApril)))).toBeUndefined()

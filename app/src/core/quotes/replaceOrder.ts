@@ -37,6 +37,10 @@ function isSameJob(quote: Quote, other: Quote): boolean {
   return isWrittenFrom && (isSameCustomer(quote, other) || isThen(quote, other))
 }
 
+/** Whether somebody has said that both orders hold. */
+const holdBoth = (one: Quote, other: Quote): boolean =>
+  !!one.besideQuoteIds?.includes(other.id) || !!other.besideQuoteIds?.includes(one.id)
+
 /** When a quote became an order. */
 export const orderDay = ({ acceptedAt, createdAt }: Quote): string => acceptedAt || createdAt || ''
 
@@ -68,7 +72,7 @@ function findEarlierOrder(
       other.id !== quote.id &&
       orderDay(other) < orderDay(quote) &&
       isSameJob(quote, other) &&
-      !quote.besideQuoteIds?.includes(other.id) &&
+      !holdBoth(quote, other) &&
       isOpen(other),
   )
   return earlier && isOpen(quote) ? earlier : undefined
@@ -82,13 +86,14 @@ export function findIssuedOrder(
 ): Invoice | undefined {
   // The same once more, on other days, is another job.
   const others = quotes.filter(
-    (other) => other.id !== quote.id && isThen(quote, other) && isOrdered(other) && isSameJob(quote, other),
+    (other) =>
+      other.id !== quote.id &&
+      isThen(quote, other) &&
+      isOrdered(other) &&
+      isSameJob(quote, other) &&
+      !holdBoth(quote, other),
   )
-  const ids = new Set(
-    others.flatMap(({ id, convertedInvoiceId }) =>
-      quote.besideQuoteIds?.includes(id) ? [] : (convertedInvoiceId ?? []),
-    ),
-  )
+  const ids = new Set(others.map(({ convertedInvoiceId }) => convertedInvoiceId))
   return invoices.find((invoice) => ids.has(invoice.id) && isStanding(invoice))
 }
 
