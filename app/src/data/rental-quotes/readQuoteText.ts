@@ -98,10 +98,12 @@ function readItem(line: string): QuoteItem | null {
 
 /**
  * Categories have the sums of their lines beside them in some quotes, and look like things. They are none only where all
- * lines add up to them, and where they are fewer than these.
+ * lines add up to them, where they are fewer than these, and where the offer itself doesn't count them.
  */
-function findCategories(items: readonly QuoteItem[]): ReadonlySet<QuoteItem> {
+function findCategories({ items, subtotal, total }: ParsedRentalQuote): ReadonlySet<QuoteItem> {
   const categories = new Set<QuoteItem>()
+  const sum = roundMoney(items.reduce((before, { lineTotal }) => before + (lineTotal ?? 0), 0))
+  if (sum === (subtotal ?? total)) return categories
   let rest = 0
   for (const item of items) {
     const { quantity, dailyRate, lineTotal } = item
@@ -158,7 +160,7 @@ export function readQuoteText(text: string): ParsedRentalQuote & { unread: strin
       } else quote.unread.push(line)
     }
   }
-  const categories = findCategories(quote.items)
+  const categories = findCategories(quote)
   for (const category of categories) quote.unread.push(lineOf.get(category) ?? '')
   return { ...quote, items: quote.items.filter((item) => !categories.has(item)) }
 }

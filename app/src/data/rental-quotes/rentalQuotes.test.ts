@@ -112,6 +112,11 @@ test.each([
   expect(quote.unread).toEqual(unread)
 })
 
+test('takes no thing for a category that costs as much as the others, where the sum of the offer counts it', () => {
+  const { items, unread } = readQuoteText('Body 500,00\nLens 300,00\nTripod 200,00\nNetto 1.000,00')
+  expect([items.length, unread]).toEqual([3, []])
+})
+
 const ratesOf = ({ categories }: Project) =>
   categories.flatMap(({ items }) => items.map((row) => row.providerAssignments?.[0]?.customRate))
 
