@@ -37,7 +37,7 @@ export function PhoneDay({ sheet, day, entry, today, week, onDay, onOpen }: Phon
   const offlineReason = useOfflineReason()
   /** The day that was saved last: if it ends the week, that can be handed in now. */
   const [savedDay, setSavedDay] = useState<number | null>(null)
-  /** So it can where nobody has typed anything since the day was opened. */
+  /** The times with which a day was opened: as long as nobody changes them, it is saved, too. */
   const times = `${entry?.callTime}–${entry?.wrapTime}`
   const [opened, setOpened] = useState({ day, times })
   if (opened.day !== day) setOpened({ day, times })
