@@ -2,7 +2,7 @@ import { getCurrentUid } from '@/data/auth/authState'
 import { fetchFunction } from '@/data/auth/fetchFunction'
 import { readClaims, readStoredSession } from '@/data/auth/storedSession'
 import { needBackendClient } from '@/data/backendClient'
-import { precacheWorker } from '@/data/offline'
+import { isOfflineCachingOn, precacheWorker } from '@/data/offline'
 import { getLocale } from '@/i18n'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { isMutedOnDevices } from '../applyRemoteNotificationPrefs'
@@ -30,6 +30,12 @@ async function findPushManager(): Promise<PushManager | null> {
   return registration?.pushManager ?? null
 }
 
+/** On the first visit the worker is still on its way. */
+async function awaitPushManager(): Promise<PushManager | null> {
+  if (!isOfflineCachingOn()) return null // It would never come.
+  return (await navigator.serviceWorker?.ready)?.pushManager ?? null
+}
+
 async function register(userId: string, subscription: PushSubscription): Promise<void> {
   const mutedTypes = persistableTypes.filter(isMutedOnDevices)
   const language = getLocale()
@@ -52,7 +58,8 @@ async function register(userId: string, subscription: PushSubscription): Promise
 export type PushState = 'on' | 'off' | 'denied' | 'unavailable'
 
 export async function readPushState(): Promise<PushState> {
-  const manager = typeof Notification === 'undefined' ? null : await findPushManager()
+  if (typeof Notification === 'undefined') return 'unavailable'
+  const manager = (await findPushManager()) ?? (await awaitPushManager())
   if (!manager || !getCurrentUid()) return 'unavailable'
   if (Notification.permission === 'denied') return 'denied'
   return (await manager.getSubscription()) && readSent() ? 'on' : 'off'
