@@ -23,3 +23,16 @@ it('says on both rentals who else has the only lens, but not on an offer', () =>
   expect(['Ben', 'Dora', 'Eva'].map(isTwice)).toEqual([true, true, false])
   expect(findBookedTwice([], gear, rentals, day + 1).isTwice('Ben')).toBe(false)
 })
+
+it('names somebody once who has the gear by two rentals', () => {
+  const rentals = ['Dora', 'Ben', 'Ben'].map((renter_name, index) => ({
+    id: String(index),
+    status: 'accepted' as const,
+    renter_name,
+    start_date: '2027-03-01',
+    end_date: '2027-03-03',
+    items: [{ id: `line ${index}`, gear_id: 'lens', quantity: 1 }],
+  }))
+  const { clashesOf } = findBookedTwice([], [{ id: 'lens', label: 'Velden 50', quantity: 1 }], rentals, 0)
+  expect(clashesOf('0')).toMatchObject([{ others: ['Ben'] }])
+})

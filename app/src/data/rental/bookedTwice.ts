@@ -35,7 +35,7 @@ export function findBookedTwice(
         .map(({ name, days, projectIds }) => ({
           name,
           days,
-          others: projectIds.flatMap((other) => (other === id ? [] : names.get(other) || [])),
+          others: [...new Set(projectIds.flatMap((other) => (other === id ? [] : names.get(other) || [])))],
         })),
   }
 }
