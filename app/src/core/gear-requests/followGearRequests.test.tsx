@@ -73,3 +73,27 @@ it('mails to whoever has no account that a rental was canceled without asking, a
   await vi.waitFor(() => expect(enqueueSideEffect).toHaveBeenCalledWith('email-notification', mail))
   stop()
 })
+
+it('tells whoever had the gear that nothing is left to do, once its rental is put away', async () => {
+  replaceAppState(createEmptyState())
+  await loadRecords(rentalTransactions)
+  const request = {
+    id: 'mic',
+    version: 1,
+    status: 'active',
+    acknowledged_at: '2026-03-01T08:00:00Z',
+    owner_user_id: 'me',
+  } as GearRequest
+  vi.spyOn(gearRequestService, 'listGearRequests').mockImplementation(async () => [{ ...request }])
+  vi.spyOn(gearRequestService, 'subscribeToRequests').mockResolvedValue({ unsubscribe: () => {} } as never)
+  vi.spyOn(gearRequestService, 'moveGearRequest').mockImplementation(async (_id, _version, status) => {
+    request.status = status
+    return { data: { ...request }, error: null } as never
+  })
+  const id = rentalIdOf(request)
+  addRecord(rentalTransactions, { id, gear_request_id: 'mic', status: 'active' } as never)
+  const stop = await followGearRequests('me')
+  updateRecord(rentalTransactions, id, { status: 'archived' })
+  await vi.waitFor(() => expect(request.status).toBe('completed'), { timeout: 3000 })
+  stop()
+})

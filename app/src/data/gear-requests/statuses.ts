@@ -35,6 +35,7 @@ export const requestStatusOf = (status: string | undefined): GearRequestStatus |
     ['returned', 'returned'],
     ['invoiced', 'completed'],
     ['completed', 'completed'],
+    ['archived', 'completed'],
   ]).get(status)
 
 const agreed: ReadonlySet<string> = new Set(['confirmed', 'active', 'returned', 'completed'])
