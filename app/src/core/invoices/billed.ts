@@ -348,8 +348,10 @@ export function openQuantitiesOf(quote: Quote, records: BillingRecords): Readonl
     const { taken, free } = readSoldDays(part, records, billed)
     return taken.length ? Math.min(1, free / part.count) : 1
   }
+  // Texts sell nothing.
+  const sold = orderedLines(quote).filter(({ kind }) => kind !== 'freetext')
   return new Map(
-    orderedLines(quote).map((line) => {
+    sold.map((line) => {
       const shares = partsOfOrder({ ...quote, lineItems: [line] }).map(shareOf)
       return [line.id, roundMoney((line.quantity ?? 1) * Math.max(0, ...(shares.length ? shares : [1])))]
     }),

@@ -633,7 +633,9 @@ it('knows what a project has billed of its sub-rental, and the days that one got
 
 it('has no order left to bill once an invoice of its project has all that it sells', async () => {
   ownItem('lens', 90)
-  const { id } = addRecord(customerQuotes, order)
+  const text = { id: 'text', kind: 'freetext' as const, description: 'Meet at the pier' }
+  const lineItems = [...(order.lineItems ?? []), text]
+  const { id } = addRecord(customerQuotes, { ...order, lineItems, acceptedAt: '2026-02-01' })
   const project = createProjectFromQuote(id, 'Sturmtief') as Project
   const [sheet] = getRecords(timesheetProjects)
   for (const day of ['02', '03']) noteDay(day, sheet?.id ?? '', '18:45')
