@@ -2,8 +2,10 @@ import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
+import { merge } from '@/data/changes'
 import { translate } from '@/i18n'
-import type { ShootSchedule } from '@/types'
+import { differenceOf } from '@/shared/utils/difference'
+import type { SchedulePeriod, ShootSchedule } from '@/types'
 import { ShootScheduleFields } from './ShootScheduleFields'
 
 function Page({ start, onSaved }: { start?: ShootSchedule; onSaved?: (schedule: ShootSchedule) => void }) {
@@ -22,15 +24,25 @@ test('only a period that was just added takes the focus', async () => {
   expect(screen.getAllByLabelText('Prep period: Start').at(-1)).toHaveFocus()
 })
 
-test('the first day that somebody types can be joined with those of other devices, and keeps the focus', async () => {
-  const handleSaved = vi.fn()
-  render(<Page onSaved={handleSaved} />)
-  const field = screen.getByLabelText('Shooting period: Start')
-  await userEvent.type(field, '6.1.2027{Enter}')
-  expect(handleSaved).toHaveBeenLastCalledWith(
-    expect.objectContaining({ shootingPeriods: [{ id: expect.any(String), start: '2027-01-06', end: '' }] }),
-  )
-  expect(field).toHaveFocus()
+test('the first days that people type on several devices are joined, and the field keeps the focus', async () => {
+  const typeOn = async (list: string, day: string) => {
+    const handleSaved = vi.fn<(schedule: ShootSchedule) => void>()
+    const { unmount } = render(<Page onSaved={handleSaved} />)
+    const field = screen.getByLabelText(`${list}: Start`)
+    await userEvent.type(field, `${day}{Enter}`)
+    expect(field).toHaveFocus()
+    unmount()
+    return { schedule: handleSaved.mock.lastCall?.[0] }
+  }
+  const devices = [
+    await typeOn('Shooting period', '6.1.2027'),
+    await typeOn('Shooting period', '8.1.2027'),
+    await typeOn('Prep period', '4.1.2027'),
+  ]
+  const { schedule } = devices.reduce((joined, one) => merge(joined, differenceOf({}, one)))
+  const daysOf = (periods: SchedulePeriod[] = []) => periods.map(({ start }) => start).sort()
+  expect(daysOf(schedule?.prepPeriods)).toEqual(['2027-01-04'])
+  expect(daysOf(schedule?.shootingPeriods)).toEqual(['2027-01-06', '2027-01-08'])
 })
 
 test('says why the days of a period are not counted', async () => {

@@ -25,6 +25,17 @@ interface ShootScheduleFieldsProps {
   className?: string
 }
 
+/** Leaves out the rows that only offer a field: once they are kept, the days that two devices add there can't be joined. */
+function withoutBlanks(schedule: ShootSchedule): ShootSchedule {
+  const written = (periods: readonly SchedulePeriod[]) => periods.filter(({ id, start }) => id || start)
+  return {
+    ...schedule,
+    prepPeriods: written(schedule.prepPeriods),
+    shootingPeriods: written(schedule.shootingPeriods),
+    returnDays: written(schedule.returnDays),
+  }
+}
+
 /** When gear is prepared, used and given back. Every change answers the whole schedule. */
 export function ShootScheduleFields({
   t,
@@ -49,7 +60,7 @@ export function ShootScheduleFields({
           label={label}
           listKey={key}
           periods={periods[key]}
-          onChange={(list) => onChange({ ...periods, [key]: list })}
+          onChange={(list) => onChange({ ...withoutBlanks(periods), [key]: list })}
           countDays={key === 'shootingPeriods' ? countShootingDays : undefined}
           readOnly={readOnly}
         />
@@ -78,7 +89,9 @@ function PeriodGroup({ t, label, listKey, periods, onChange, countDays, readOnly
   const addButton = useRef<HTMLButtonElement>(null)
   const [addedId, setAddedId] = useState<string>()
   const add = t('project.shootSchedule.actions.add', 'Add period')
-  const keyOf = ({ id }: SchedulePeriod, position: number) => id ?? `${listKey}-${position}`
+  /** No other device may give the first day that it adds the same id: they would be taken for one. */
+  const [{ id: ownId }] = useState(newPeriod)
+  const keyOf = ({ id }: SchedulePeriod, position: number) => id ?? `${ownId}-${position}`
   return (
     <fieldset data-periods={listKey}>
       <legend>{label}</legend>
