@@ -18,4 +18,5 @@ it('keeps what a policy covers when only its note changes, also where the librar
   fireEvent.click(screen.getByRole('button', { name: 'Save' }))
   const saved = () => getAppState().ownedGear?.[0]?.insurance_policies?.[0]
   await waitFor(() => expect(saved()).toMatchObject({ notes: 'Not in cars', coverage_amount: 2900 }))
+  expect(getAppState().ownedGear?.[0]?.replacement_value).toBeUndefined()
 })

@@ -57,12 +57,12 @@ export function PolicyForm({ entries, policy, onClose }: PolicyFormProps) {
         realValue: (realValue ?? 0) < 0 && t('ownedGear.negative', 'An amount can’t be below 0.'),
         annual_premium: (annual_premium ?? 0) < 0 && t('ownedGear.negative', 'An amount can’t be below 0.'),
       }),
-      save: ({ realValue: _, ...changed }, { realValue, ...whole }) => {
+      save: ({ realValue: typed, ...changed }, { realValue, ...whole }) => {
         const now = nowIso()
         const coverage = new Map(
           entries.map(({ id, valueEach, isEstimated }) => [id, isEstimated ? realValue : valueEach]),
         )
-        if (asked && realValue) updateOwnedGear([asked.id], { replacement_value: realValue })
+        if (asked && typed) updateOwnedGear([asked.id], { replacement_value: typed })
         changePolicies([...coverage.keys()], (policies, id) => {
           const coverage_amount = coverage.get(id) ?? null
           if (policy) {
