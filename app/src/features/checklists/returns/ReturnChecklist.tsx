@@ -280,7 +280,10 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
         onCancel={() => setIsAsking(false)}
       />
       {after.length > 0 && (
-        <GearConditionDialog isNewDamage returnId={projectId} found={after} onClose={() => setAfter([])} />
+        // Its owner may only read the project, and changes their gear all the same.
+        <ReadOnly value={false}>
+          <GearConditionDialog isNewDamage returnId={projectId} found={after} onClose={() => setAfter([])} />
+        </ReadOnly>
       )}
       {isBilling && (
         <BillLostDialog
