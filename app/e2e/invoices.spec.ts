@@ -122,7 +122,8 @@ test('a project and its timesheet become an invoice without a network, which is 
   await expect(page.locator('.sales-editor > .head')).toContainText('Sent')
   const pay = async (amount: string, action: string) => {
     await page.getByRole('button', { name: 'Mark as paid' }).click()
-    await dialog(page).getByLabel('Amount').fill(amount)
+    await dialog(page).getByLabel('Amount').click()
+    await page.keyboard.type(amount, { delay: 70 }) // in place of the sum that stands there
     await dialog(page).getByRole('button', { name: action }).click()
   }
   await pay('1,000', 'Note part payment')

@@ -1,4 +1,4 @@
-import { type ComponentProps, useState } from 'react'
+import { type ComponentProps, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
 import { formatAmount, readAmount } from '@/shared/utils/readAmount'
@@ -14,17 +14,22 @@ interface AmountFieldProps
   format?: (value: number, locale: string) => string
 }
 
-/** A field for money, as people write it in their language. It keeps what somebody types until focus leaves. */
+/**
+ * A field for money, as people write it in their language. It keeps what somebody types until focus leaves. The first
+ * click selects the figure: what is typed then replaces it, in place of standing beside it.
+ */
 export function AmountField({
   value,
   onChange,
   read = readAmount,
   format = formatAmount,
   onBlur,
+  onClick,
   ...rest
 }: AmountFieldProps) {
   const { locale } = useTranslation()
   const [typed, setTyped] = useState<string | null>(null)
+  const wasClicked = useRef(false)
   const shown = typeof value === 'number' ? format(value, locale) : ''
   return (
     <TextField
@@ -38,7 +43,15 @@ export function AmountField({
         if (amount !== undefined) onChange(amount)
         else if (!text.trim()) onChange(null)
       }}
+      onClick={(event) => {
+        const { currentTarget: field } = event
+        const isMarked = field.selectionStart !== field.selectionEnd
+        if (!wasClicked.current && typed === null && !isMarked) field.select()
+        wasClicked.current = true
+        onClick?.(event)
+      }}
       onBlur={(event) => {
+        wasClicked.current = false
         setTyped(null)
         onBlur?.(event)
       }}

@@ -13,6 +13,7 @@ it.each([
   ['−0,005', -0.01, -0.01],
   ['1500,', 1500, 1500],
   ['.5', 0.5, 0.5],
+  ['2,100.351,000', undefined, undefined],
   ['abc', undefined, undefined],
   ['', undefined, undefined],
 ])('reads "%s" as %s in English and %s in German', (text, english, german) => {

@@ -3,13 +3,15 @@ import { numberFormat } from './numberFormat'
 
 /**
  * A number as people type it: "1,234.50", "1.234,50", "1 234,5", "€ 12". A single mark before three digits parts
- * thousands where the language does it so, as in "12,080". Undefined for what is no number.
+ * thousands where the language does it so, as in "12,080". Undefined for what is no number, such as "2,100.351,000": there
+ * somebody has typed beside the old figure.
  */
 export function readNumber(text: string, locale: string): number | undefined {
   const bare = text.replace(/[\s'’]|[^\d.,+\-−]/g, '').replace('−', '-')
-  const marks = bare.match(/[.,]/g) ?? []
+  const marks: string[] = bare.match(/[.,]/g) ?? []
   const last = marks.at(-1) ?? ''
   const isMixed = new Set(marks).size > 1
+  if (isMixed && marks.indexOf(last) < marks.length - 1) return undefined
   const groupMark = locale.startsWith('de') ? '.' : ','
   const isGrouping =
     !isMixed && (marks.length > 1 || (last === groupMark && /^[+-]?[1-9]\d{0,2}[.,]\d{3}$/.test(bare)))

@@ -92,7 +92,6 @@ export function CreditDialog({ invoice, creditNote, onClose }: CreditDialogProps
                   suffix={`/ ${formatQuantity(most, locale)}`}
                   read={readQuantity}
                   format={formatQuantity}
-                  onFocus={(event) => event.target.select()}
                   onChange={(value) => set(line.id, Math.min(most, Math.max(0, value ?? 0)))}
                 />
               )}
@@ -100,7 +99,6 @@ export function CreditDialog({ invoice, creditNote, onClose }: CreditDialogProps
                 className="credit-sum"
                 aria-label={t('invoices.credit.sumOf', 'Net sum of {name}', { name })}
                 value={amount}
-                onFocus={(event) => event.target.select()}
                 onChange={(sum) => set(line.id, sum ? { sum } : 0)}
               />
             </li>
