@@ -6,8 +6,8 @@ import {
   billOf,
   type ComparedField,
   chargedTaxRate,
+  countUnitsBack,
   diffItemsById,
-  getReturnedQuantities,
   type SubrentalBill,
 } from '@/data/rental'
 import { lineIdOf, linesOf, shiftIsoDate, unitsOf } from './agreedRental'
@@ -75,7 +75,7 @@ export function changedLoanOf(request: GearRequest, rental: RentalTransaction): 
     [...known, ...declined].find(({ id }) => id === lineId || lineIdOf(request, id) === lineId)?.id ?? lineId
   const bill = billOf(rental)
   const days = daysOf(request, rental, bill.days)
-  const returned = getReturnedQuantities(rental)
+  const returned = countUnitsBack(rental)
   const totals = totalsOf(bill)
   const items = bill.lines.map((line, index) => {
     const quantity = Math.max(1, Math.ceil(Number(line.quantity)) || 1)

@@ -199,6 +199,26 @@ it('tells the requester what has changed since the gear was agreed', () => {
 })
 
 it.each([
+  ['a damaged unit is back', 'body', 'damaged', 2],
+  ['a missing unit is not', 'body', 'missing', 1],
+  ['a unit without its cable is', 'cable', 'missing', 2],
+] as const)('tells the requester how many units are back: %s', (_, part, condition, returned) => {
+  const lens = item({ id: 'a', quantity: 4, final_daily_rate: 50, total_price: 200, owned_gear_id: 'lens' })
+  const agreed = request({ requester_user_id: 'jon', gear_request_items: [lens] })
+  const rental = buildSubrentalFromGearRequest(agreed)
+  const [line] = rental?.items ?? []
+  if (!rental || !line) throw new Error('There is no rental')
+  const checkedItems = { lens: { unitsByUnitId: { u: { componentsByCmpId: { [part]: { condition } } } } } }
+  const back = {
+    id: 'n',
+    finalizedAt: '2026-03-03T18:00:00Z',
+    coveredQuantities: { [line.id]: 2 },
+    checkedItems,
+  }
+  expect(changedLoanOf(agreed, { ...rental, returnNotes: [back] })?.items).toMatchObject([{ returned }])
+})
+
+it.each([
   ['follows the owner', 100, 100, 'EUR', { customRate: 150, agreedRate: 150, agreedDays: 4 }],
   ['is an older one, as it was quoted', 100, undefined, 'EUR', { customRate: 150, agreedRate: 150 }],
   ['was typed', 90, 100, 'EUR', { customRate: 90, agreedRate: 150 }],

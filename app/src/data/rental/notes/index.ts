@@ -27,6 +27,6 @@ export {
   isFullyReturned,
   type LineQuantities,
 } from './quantities'
-export { type ReturnIssue, summarizeAllReturnConditions } from './returnConditions'
+export { countUnitsBack, type ReturnIssue, summarizeAllReturnConditions } from './returnConditions'
 export { findScannedUnit } from './scannedUnit'
 export { matchScanToNoteRow, type ScanMatch, selectSerials } from './scanning'

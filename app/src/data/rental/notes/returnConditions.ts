@@ -1,9 +1,10 @@
 import type { DeliveryReturnNote, RentalTransaction } from '@/data/records/rentalTransactions'
-import { rowKeysByLine } from '../noteRows'
+import { rowKeysByLine, unitBodyId } from '../noteRows'
 import { linesOf } from '../pricing'
 import { asClosed } from './asClosed'
 import { closedNotesOf } from './noteRef'
 import { coveredUnitsOf } from './noteSheet'
+import { getReturnedQuantities, type LineQuantities } from './quantities'
 
 export interface ReturnIssue {
   rowKey: string
@@ -57,4 +58,19 @@ export function summarizeAllReturnConditions(rental: RentalTransaction): ReturnC
   }
   const { damaged, missing, ok } = sums
   return { ...sums, total: damaged + missing + ok, hasIssues: damaged + missing > 0, perItem }
+}
+
+/** Units that did come back, by the id of their line: a closed return also covers what was missing. */
+export function countUnitsBack(rental: RentalTransaction): LineQuantities {
+  const isClosed = !!rental.returnNote?.finalizedAt
+  const lost = summarizeAllReturnConditions(rental).perItem.filter(
+    ({ condition, partId, noteId }) =>
+      condition === 'missing' && partId === unitBodyId && (noteId !== undefined || isClosed),
+  )
+  return new Map(
+    [...getReturnedQuantities(rental)].map(([id, units]) => [
+      id,
+      Math.max(0, units - lost.filter(({ itemId }) => itemId === id).length),
+    ]),
+  )
 }
