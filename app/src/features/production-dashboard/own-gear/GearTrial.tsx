@@ -37,7 +37,7 @@ export function GearTrial({ items, totals, percent }: GearTrialProps) {
     if (!wait) return t('ownGear.trial.paid', 'All of it has paid for itself.')
     return wait > longestWait
       ? t('ownGear.trial.never', 'With this income, all of it never pays for itself.')
-      : t('ownGear.trial.paidOn', 'All of it has paid for itself on {date}.', { date: dayOf(wait) })
+      : t('ownGear.trial.paidOn', 'All of it will have paid for itself by {date}.', { date: dayOf(wait) })
   }
   return (
     <details className="ui-card gear-trial">
@@ -80,7 +80,7 @@ export function GearTrial({ items, totals, percent }: GearTrialProps) {
             <p>
               {addedPaidIn > longestWait
                 ? t('ownGear.trial.newNever', 'With this income, the new item never pays for itself.')
-                : t('ownGear.trial.newPaidOn', 'The new item has paid for itself on {date}.', {
+                : t('ownGear.trial.newPaidOn', 'The new item will have paid for itself by {date}.', {
                     date: dayOf(addedPaidIn),
                   })}
             </p>
