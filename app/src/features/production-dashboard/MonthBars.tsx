@@ -1,4 +1,5 @@
 import { useTranslation } from '@/i18n'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useMoney } from './useMoney'
 import './MonthBars.css'
 
@@ -7,7 +8,8 @@ interface Month {
   values: readonly number[]
   /** A point of the line that crosses the bars. */
   plan?: number
-  note?: string
+  /** How far the month is from that line, in words and as a figure for narrow columns. */
+  gap?: { words: string; figure: string }
 }
 
 interface MonthBarsProps {
@@ -31,6 +33,7 @@ const sumOf = ({ values }: Month) => values.reduce((sum, value) => sum + value, 
 export function MonthBars({ label, parts, months, current }: MonthBarsProps) {
   const { t, locale } = useTranslation()
   const { format, short } = useMoney()
+  const isPhone = useMediaQuery('(max-width: 767px)')
   const highest = Math.max(...months.flatMap((month) => [sumOf(month), month.plan ?? 0]), 1)
   const figure = (sum: number) => (highest < fewDigits ? format(Math.round(sum)) : short(sum))
   const nameOf = (month: string) =>
@@ -47,7 +50,7 @@ export function MonthBars({ label, parts, months, current }: MonthBarsProps) {
   return (
     <ul className="month-bars" aria-label={label}>
       {months.map((month) => {
-        const { values, plan, note } = month
+        const { values, plan, gap } = month
         const sum = sumOf(month)
         return (
           <li key={month.month} className={month.month === current ? 'is-now' : undefined}>
@@ -65,7 +68,12 @@ export function MonthBars({ label, parts, months, current }: MonthBarsProps) {
                   {figure(plan)}
                 </b>
               )}
-              {note && <small className="ui-badge">{note}</small>}
+              {gap && (
+                <small className="ui-badge">
+                  {isPhone && <span aria-hidden="true">{gap.figure}</span>}
+                  <span className={isPhone ? 'sr-only' : undefined}>{gap.words}</span>
+                </small>
+              )}
             </span>
             {!!plan && (
               <span className="sr-only">

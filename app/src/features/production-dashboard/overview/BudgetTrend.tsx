@@ -44,10 +44,16 @@ export function BudgetTrend({ months, spent, plans }: BudgetTrendProps) {
       values,
       plan,
       ...(isWide && {
-        note:
+        gap:
           gap > 0
-            ? t('productionDashboard.overPlan', '{amount} over plan', { amount })
-            : t('productionDashboard.underPlan', '{amount} under plan', { amount }),
+            ? {
+                words: t('productionDashboard.overPlan', '{amount} over plan', { amount }),
+                figure: `+${amount}`,
+              }
+            : {
+                words: t('productionDashboard.underPlan', '{amount} under plan', { amount }),
+                figure: `−${amount}`,
+              },
       }),
     }
   })
