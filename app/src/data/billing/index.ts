@@ -111,6 +111,7 @@ export {
 } from './spesen/spesenAutomationSettings'
 export type { MealChoice, RatedPlace, SpesenBreakdown, SpesenInput, SpesenTrip } from './spesen/spesenTrip'
 export {
+  answerNights,
   buildSpesenInput,
   createSpesenTrip,
   deriveTripMeals,

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import {
+  answerNights,
   buildSpesenInput,
   calculateSpesen,
   createSpesenTrip,
@@ -87,6 +88,15 @@ describe('a trip', () => {
       expect(recheckTravelExpense(travel ?? {}).state).toBe('match')
     },
   )
+
+  it('has no breakfast of a hotel once its night was worked, also where other meals were chosen', () => {
+    const night = { startTime: '20:00', endTime: '06:00', endDate: '2026-02-10', hasWorkedNight: false }
+    const slept = tripOf({ ...night, mealOverrides: { '2026-02-10': meals(true, false, true) } })
+    const worked = { ...slept, ...answerNights(slept, 'worked') }
+    expect(inputOf(worked).mealsProvided[1]).toMatchObject(meals(false, false, true))
+    const corrected = { ...worked, ...answerNights(worked, 'pauschale', true) }
+    expect(inputOf(corrected).mealsProvided[1]).toMatchObject(meals(true, false, true))
+  })
 
   it.each([
     ['2026-02-09T18:00:00Z', [14, 0]],

@@ -129,6 +129,24 @@ export function deriveTripMeals({
   }))
 }
 
+/** The answer to where people slept. A hotel's breakfast comes and goes with it, also on days whose meals were chosen. */
+export function answerNights(
+  { mealOverrides, startDate }: SpesenTrip,
+  answer: SpesenTrip['lodgingMode'] | 'worked',
+  hadWorkedNight = false,
+): Partial<SpesenTrip> {
+  const hasWorkedNight = answer === 'worked'
+  const meals = Object.entries(mealOverrides).map(([date, choice]): [string, MealChoice] => [
+    date,
+    { ...choice, breakfast: !hasWorkedNight && date > startDate },
+  ])
+  return {
+    lodgingMode: hasWorkedNight ? 'none' : answer,
+    hasWorkedNight,
+    ...(hasWorkedNight !== hadWorkedNight && { mealOverrides: Object.fromEntries(meals) }),
+  }
+}
+
 export function buildSpesenInput({
   trip,
   entries,

@@ -1,6 +1,7 @@
 import { dayNumber } from '@common/wallTime'
 import { useLoaded } from '@/core/records'
 import {
+  answerNights,
   germanCardOf,
   isOneNight,
   type MealChoice,
@@ -171,13 +172,7 @@ export function TripForm({ trip, input, breakdown, change }: TripFormProps) {
         <Segmented
           label={t('timeTracking.trip.lodging', 'Nights')}
           value={input.hasWorkedNight ? 'worked' : trip.lodgingMode}
-          onChange={(mode) =>
-            change(
-              mode === 'worked'
-                ? { lodgingMode: 'none', hasWorkedNight: true }
-                : { lodgingMode: mode, hasWorkedNight: false },
-            )
-          }
+          onChange={(answer) => change(answerNights(trip, answer, input.hasWorkedNight))}
           segments={[
             ...(isOneNight(input.startAt, input.endAt)
               ? [{ value: 'worked' as const, label: t('timeTracking.trip.workedNight', 'None, we worked') }]
