@@ -9,15 +9,17 @@ type ProjectNames = ReadonlyMap<string, string>
 const sum = (amount: unknown): string =>
   typeof amount === 'number' && Number.isFinite(amount) ? amount.toFixed(2) : ''
 
+type Figure = ReturnType<typeof spreadsheetForm>['figure']
+
 /** "19%: 95.00; 7%: 7.00", the highest rate first; nothing where no tax is charged. */
-export const vatBreakdown = (invoice: Invoice): string =>
+export const vatBreakdown = (invoice: Invoice, figure: Figure = String): string =>
   computeTotals(invoice)
     .perRate.filter(({ taxAmount }) => taxAmount !== 0)
     .sort((one, other) => other.rate - one.rate)
-    .map(({ rate, taxAmount }) => `${rate}%: ${sum(taxAmount)}`)
+    .map(({ rate, taxAmount }) => `${figure(rate)}%: ${figure(sum(taxAmount))}`)
     .join('; ')
 
-type Column = (invoice: Invoice, projects: ProjectNames, figure: (value: string) => string) => unknown
+type Column = (invoice: Invoice, projects: ProjectNames, figure: Figure) => unknown
 
 const columns: Readonly<Record<string, Column>> = {
   invoiceNumber: ({ invoiceNumber }) => invoiceNumber,
@@ -32,7 +34,7 @@ const columns: Readonly<Record<string, Column>> = {
   total: ({ total }, _, figure) => figure(sum(total)),
   currency: ({ currency }) => currency,
   taxTreatment: ({ taxTreatment }) => taxTreatment,
-  vatBreakdown,
+  vatBreakdown: (invoice, _, figure) => vatBreakdown(invoice, figure),
   linkedProjectName: ({ linkedProjectId, linkedSourceNameSnapshot }, projects) =>
     projects.get(linkedProjectId ?? '') ?? linkedSourceNameSnapshot,
   tags: ({ tags }) => tags?.join(','),

@@ -109,6 +109,7 @@ it('exports sums that spreadsheets can add up, and only tax that is charged', ()
     ['59.50', '19%: 9.50'],
   ])
   expect(writeInvoicesCsv([invoice({ customerSnapshot: { name: '=1+1' } })])).toContain("'=1+1")
+  expect(writeInvoicesCsv([invoice({})], { locale: 'de' })).toContain(';119,00;EUR;standard;19%: 19,00;')
 })
 
 it('gives each invoice a place of its own in the archive', async () => {
