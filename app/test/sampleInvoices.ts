@@ -119,6 +119,10 @@ export const sampleInvoices = {
     },
     { language: 'en' },
   ),
+  paidBefore: sampleInvoice(
+    { lineItems: [line('Drehtag', 1, 'day', 462.18)], skonto: { percent: 2, withinDays: 7 } },
+    { paidOn: '2026-02-15', texts: { dueDateSentence: 'Bitte überweisen Sie den Betrag.' } },
+  ),
   closing: sampleInvoice({
     chainId: 'order',
     lineItems: [

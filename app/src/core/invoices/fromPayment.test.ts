@@ -6,7 +6,7 @@ import { addBankAccount, linkPayments, loadBankRecords } from '../banking'
 import { addContact } from '../contacts'
 import { addRecord, getRecord, updateRecord } from '../records'
 import { replaceAppState } from '../state'
-import { netOf, payFromPayment } from './fromPayment'
+import { netOf, paidContentsOf, payFromPayment } from './fromPayment'
 import { createInvoice } from './newInvoice'
 
 beforeEach(async () => {
@@ -64,6 +64,7 @@ it('makes an invoice of money that nobody had billed, which pays it, also where 
     lineItems: [{ description: 'Zwei Tage Kamera', unitPrice: 462.18 }],
   })
   expect((await begin(payment)).id).toBe(draft.id)
+  expect(await paidContentsOf(draft)).toEqual({ paidOn: '2026-04-02' })
   expect(await finalize(draft)).toMatchObject({ status: 'paid', paidAmount: 549.99, paidAt: '2026-04-02' })
   expect(getRecord(bankTransactions, payment.id)?.status).toBe('matched')
 })
@@ -75,5 +76,6 @@ it('pays with no more than others have left of the payment meanwhile', async () 
   linkPayments([
     { transactionId: payment.id, entityType: 'invoice', entityId: other.id, allocatedAmount: 1000 },
   ])
+  expect(await paidContentsOf(draft)).toEqual({})
   expect(await finalize(draft)).toMatchObject({ status: 'partially_paid', paidAmount: 190 })
 })

@@ -5,6 +5,7 @@ import { plainName } from '@/data/contacts'
 import { customerSnapshotFromContact, isIssued, openAmountOf } from '@/data/invoices'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
+import type { InvoicePayload } from '@/data/records/invoicePapers'
 import { type CustomerSnapshot, type Invoice, invoices } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 import { getStandingLinks, linkPayments, loadBankRecords } from '../banking'
@@ -73,6 +74,17 @@ export async function fieldsOfPayment(id: string): Promise<Partial<Invoice> | un
       },
     ],
   }
+}
+
+/** What the paper of a draft says of the payment from which it was made: nothing, unless that covers the whole sum. */
+export async function paidContentsOf(draft: Invoice): Promise<Pick<InvoicePayload, 'paidOn'>> {
+  if (!draft.paymentId) return {}
+  await loadBankRecords()
+  const line = getRecord(bankTransactions, draft.paymentId)
+  const isSameCurrency = (line?.currency || 'EUR') === (draft.currency || 'EUR')
+  return line && isSameCurrency && restOfPayment(line) >= (draft.total ?? 0)
+    ? { paidOn: line.bookingDate }
+    : {}
 }
 
 /** Pays an invoice with the payment from which it was made, or with what others have left of that. Once: links can go. */

@@ -12,6 +12,7 @@ import { getIssuer } from '../companies'
 import { getLayoutTemplate } from '../pdf-templates'
 import { addRecord, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
+import { paidContentsOf } from './fromPayment'
 import { paperContentsOf } from './paperContents'
 
 const logoPlace = (hash: string) => `invoices/logos/${hash}`
@@ -40,6 +41,7 @@ export async function collectInvoicePaper(invoice: Invoice): Promise<PdfDocument
   // A draft looks as its paper will. Papers that went out without frozen contents stay as their readers know them.
   const contents = frozen ?? {
     ...paperContentsOf(invoice),
+    ...(await paidContentsOf(invoice)),
     hasSharedHead: !isIssued(invoice),
     deductsBelow: !isIssued(invoice),
   }
@@ -60,9 +62,15 @@ export async function withLogo(contents: InvoicePayload, invoice: Invoice): Prom
 }
 
 /** The contents that will be frozen. */
-export const freezeContents = (invoice: Invoice): Promise<InvoicePayload> =>
+export const freezeContents = async (invoice: Invoice): Promise<InvoicePayload> =>
   withLogo(
-    { ...paperContentsOf(invoice), namesEInvoice: true, hasSharedHead: true, deductsBelow: true },
+    {
+      ...paperContentsOf(invoice),
+      ...(await paidContentsOf(invoice)),
+      namesEInvoice: true,
+      hasSharedHead: true,
+      deductsBelow: true,
+    },
     invoice,
   )
 

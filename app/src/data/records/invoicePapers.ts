@@ -52,6 +52,8 @@ export interface InvoicePayload {
   hasSharedHead?: boolean
   /** What was paid before stands below the discount. Older papers have it among the lines. */
   deductsBelow?: boolean
+  /** The day on which the whole sum came, where that was before the invoice: it asks nobody to pay. */
+  paidOn?: string
   /** The invoice that this one cancels or credits. */
   corrects?: { invoiceNumber: string; invoiceDate?: string | null }
   linked_project_name?: string

@@ -51,6 +51,14 @@ it('says in an own layout too how to pay, and which invoice is taken back', asyn
   expect(cancellation).not.toContain('IBAN')
 })
 
+it('asks nobody to pay what came before the invoice', async () => {
+  for (const layout of [null, { blocks: defaultBlocks('invoice') }]) {
+    const text = await textOf({ ...sampleInvoices.paidBefore, layout })
+    expect(text).toContain('Bezahlt am 15. Februar 2026')
+    expect(text).not.toMatch(/IBAN|Zahlbar|überweisen|Skonto/)
+  }
+})
+
 it('says at its foot that programs can read it, but for papers from before', async () => {
   const { discounts } = sampleInvoices
   const marked = { ...discounts, contents: { ...discounts.contents, namesEInvoice: true } }

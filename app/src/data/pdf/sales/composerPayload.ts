@@ -123,6 +123,8 @@ export interface ComposerPayload {
   /** Why no tax is charged, as the law wants it said. */
   vatExemptionNote?: string | null
   skonto?: { percent: number; withinDays: number } | null
+  /** The day on which the whole sum came: the paper then doesn't say how to pay. */
+  paidOn?: string | undefined
   /** Whether a code for the customer's banking app stands beside the bank details. */
   showGiroCode?: boolean
   /** Letters around the lines. */

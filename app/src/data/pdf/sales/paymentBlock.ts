@@ -18,6 +18,10 @@ export function paymentBlock({ payload, paper, theme }: LineContext): Content[] 
   const { profile = {}, invoice = {}, total = 0, currency = 'EUR', skonto, dueText, paymentText } = payload
   const hasWords = !!(dueText?.trim() || paymentText?.trim())
   if (total <= 0) return []
+  if (payload.paidOn) {
+    const paid = t('invoice.pdf.paidOn', 'Paid on {date}', { date: formatPdfDate(payload.paidOn, locale) })
+    return [{ text: paid, bold: true, margin: [0, 14, 0, 10] }]
+  }
   // Nobody pays before there is an invoice.
   if (!['invoice', 'mahnung'].includes(payload.kind) && !hasWords) return [{ text: '', margin: [0, 6, 0, 0] }]
   const recipient = profile.accountHolder || sellerName(profile)

@@ -34,8 +34,14 @@ const words = {
     payBy: 'Zahlbar bis',
     reversed: 'Der Betrag wird erstattet oder verrechnet.',
     atOnce: 'Sofort zahlbar.',
+    paid: 'Bezahlt am',
   },
-  en: { payBy: 'Payable by', reversed: 'The amount will be refunded or offset.', atOnce: 'Payable at once.' },
+  en: {
+    payBy: 'Payable by',
+    reversed: 'The amount will be refunded or offset.',
+    atOnce: 'Payable at once.',
+    paid: 'Paid on',
+  },
 }
 
 /** The discount for programs that pay early by themselves: "#SKONTO#TAGE=7#PROZENT=2.00#". */
@@ -47,7 +53,11 @@ function skontoLine({ skonto }: Invoice): string {
 
 function paymentTerms({ invoice, contents }: InvoiceDocument, isReversal: boolean) {
   const language = contents.language ?? 'de'
-  const { payBy, reversed, atOnce } = words[language]
+  const { payBy, reversed, atOnce, paid } = words[language]
+  if (contents.paidOn) {
+    const description = `${paid} ${formatPdfDate(contents.paidOn, language)}.`
+    return element('ram:SpecifiedTradePaymentTerms', [element('ram:Description', description)])
+  }
   const { dueDate } = invoice
   const usual = isReversal ? reversed : dueDate ? `${payBy} ${formatPdfDate(dueDate, language)}.` : atOnce
   const description = contents.texts?.paymentTerms?.trim() || usual
@@ -116,7 +126,8 @@ export function settlement(source: InvoiceDocument, sign: number, isBasic: boole
       amount('ram:TaxBasisTotalAmount', subtotal),
       amount('ram:TaxTotalAmount', taxAmount, { currencyID: currency }),
       amount('ram:GrandTotalAmount', total),
-      amount('ram:DuePayableAmount', total),
+      contents.paidOn ? amount('ram:TotalPrepaidAmount', total) : null,
+      amount('ram:DuePayableAmount', contents.paidOn ? 0 : total),
     ]),
     element('ram:InvoiceReferencedDocument', [
       element('ram:IssuerAssignedID', invoiceNumber),

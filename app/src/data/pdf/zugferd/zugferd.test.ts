@@ -75,6 +75,13 @@ it.each([
   expect(/AllowanceTotalAmount>([^<]+)/.exec(xml)?.[1]).toBe(allowances)
 })
 
+it('leaves nothing to pay where the money came before the invoice', () => {
+  const xml = generateFacturXXml(sampleInvoices.paidBefore)
+  expect(xml).toContain('<ram:TotalPrepaidAmount>549.99</ram:TotalPrepaidAmount>')
+  expect(xml).toContain('<ram:DuePayableAmount>0.00</ram:DuePayableAmount>')
+  expect(xml).not.toMatch(/DueDateDateTime|SKONTO/)
+})
+
 it('names what keeps an invoice from being one for programs', () => {
   const { invoice, contents } = sampleInvoices.reverseCharge
   const without = { ...contents.seller, ustIdNr: '' }
