@@ -167,6 +167,19 @@ test('a report goes on to name the broken unit of several, also once that is an 
   expect(getRecord(ownedGear, pair.id)).toMatchObject({ serial_numbers: ['D-1'], condition: 'good' })
 })
 
+test.each([[['D-1', 'D-2']], [[]]])(
+  'names the unit that is gone where somebody says which only on handing in, of %j',
+  (serials) => {
+    const pair = gearOf({ quantity: 2, serial_numbers: serials })
+    const report = addDamageReport({ ...begin(), damage_type: 'stolen', affected_items: [pair.id] })
+    answer(report.id, damagedGearOfReport(report), true)
+    const [id = '', ...others] = affectedItemsOf(report, getRecords(ownedGear))
+    expect(others).toEqual([])
+    expect(getRecord(ownedGear, id)).toMatchObject({ quantity: 1, status: 'lost' })
+    expect(getRecord(ownedGear, pair.id)?.status).not.toBe('lost')
+  },
+)
+
 test('asks for no condition that a return has asked for', () => {
   const lens = gearOf({})
   noteProjectReturn({ id: 'p', name: 'Ufer' }, [{ gearId: lens.id, condition: 'damaged' }])

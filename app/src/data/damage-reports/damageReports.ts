@@ -1,4 +1,4 @@
-import { itemIdOfUnit, serialsOf } from '@/data/owned-gear'
+import { itemIdOfUnit, itemIdsSince, serialsOf } from '@/data/owned-gear'
 import type { DamageReport } from '@/data/records/damageReports'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { generateId } from '@/shared/utils/generateId'
@@ -110,9 +110,16 @@ export function affectedSerialsOf(
   return named.length ? named : serials
 }
 
-/** The own gear that a report names. Units that were broken or lost may be an item of their own since it was written. */
+/**
+ * The own gear that a report names. Units that were broken or lost may be an item of their own since it was written,
+ * also those that somebody named only when it was handed in.
+ */
 export const affectedItemsOf = (
-  { affected_items = [], affected_serials = [] }: Pick<DamageReport, 'affected_items' | 'affected_serials'>,
+  {
+    id: reportId,
+    affected_items = [],
+    affected_serials = [],
+  }: Pick<DamageReport, 'id' | 'affected_items' | 'affected_serials'>,
   register: readonly OwnedGearItem[],
 ): string[] => [
   ...new Set(
@@ -121,8 +128,8 @@ export const affectedItemsOf = (
       if (!item?.units_apart?.length) return id
       const own = serialsOf(item)
       const isStillThere = affected_serials.some((serial) => own.includes(serial))
-      const apart = affected_serials.map((serial) => itemIdOfUnit(id, serial, register))
-      const moved = apart.filter((other) => other !== id)
+      const named = affected_serials.map((serial) => itemIdOfUnit(id, serial, register))
+      const moved = [...named, ...itemIdsSince(item, reportId)].filter((other) => other !== id)
       return isStillThere || !moved.length ? [id, ...moved] : moved
     }),
   ),
