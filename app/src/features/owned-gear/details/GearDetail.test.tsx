@@ -5,6 +5,7 @@ import { addOwnedGear } from '@/core/owned-gear'
 import { getRecord, useRecord } from '@/core/records'
 import { ownedGear } from '@/data/records/ownedGear'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
+import { GearFactsContext, type NamedPlace } from '../list/gearFacts'
 import { GearDetail } from './GearDetail'
 
 function Detail({ id }: { id: string }) {
@@ -32,4 +33,26 @@ it('notes one work as done, not that of next year as well, where somebody presse
   for (const detail of [1, 2]) fireEvent.click(screen.getByRole('button', { name: 'Done' }), { detail })
   const done = getRecord(ownedGear, id)?.maintenance_schedule?.map(({ completed }) => completed)
   expect(done).toEqual([true, false])
+})
+
+it('says that an item is lost while the shoot goes on that had it', () => {
+  const [drone] = addOwnedGear([{ label: 'Drone', status: 'lost' }])
+  const id = drone?.id ?? ''
+  const place = {
+    id: 'p',
+    kind: 'project',
+    name: 'Kaltes Ufer',
+    color: '',
+    units: 1,
+    until: 20_800,
+  } as NamedPlace
+  const facts = { places: new Map([[id, [place]]]), uses: new Map(), projects: new Map(), sets: new Map() }
+  render(
+    <GearFactsContext value={facts}>
+      <Detail id={id} />
+    </GearFactsContext>,
+    { wrapper: MemoryRouter },
+  )
+  expect(screen.getByText('Lost')).toBeVisible()
+  expect(screen.getByRole('link', { name: 'Kaltes Ufer' })).toBeVisible()
 })

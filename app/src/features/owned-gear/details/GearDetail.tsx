@@ -307,6 +307,12 @@ function Today({ item }: { item: ListedGear }) {
     >
       {places.length ? (
         <ul className="ui-facts">
+          {/* What is lost or broken stays planned where it was. */}
+          {isOutOfService(item) && (
+            <li>
+              <Whereabouts item={item} />
+            </li>
+          )}
           {places.map((place) => (
             <li key={place.id}>
               <PlaceLink place={place} showsCount={countUnits(item) > 1} />
