@@ -328,7 +328,15 @@ it('takes what strangers choose from a catalogue, and one answer to the quote be
 
   // What the owner changes, and that they cancel in the end, is read at the same link.
   const lines = [
-    { id: 'x', label: 'Velden 50', gearId: 'lens', quantity: 1, finalDailyRate: 70, totalPrice: 280 },
+    {
+      id: 'x',
+      label: 'Velden 50',
+      gearId: 'lens',
+      quantity: 2,
+      finalDailyRate: 35,
+      totalPrice: 280,
+      returned: 1,
+    },
   ]
   const days = { shoot_start: '2026-03-02', shoot_end: '2026-03-05', prep_days: 0, return_days: 0 }
   expect(
@@ -339,7 +347,7 @@ it('takes what strangers choose from a catalogue, and one answer to the quote be
     shootEnd: '2026-03-05',
     taxRate: 7,
     message: 'Pick it up at 8',
-    items: [{ label: 'Velden 50', totalPrice: 280 }],
+    items: [{ label: 'Velden 50', totalPrice: 280, returned: 1 }],
   })
   await owner.requests.cancelGearRequest(asked.id, 5, 'It fell into the sea. See evil.example')
   expect((await open(second.token)).data).toMatchObject({

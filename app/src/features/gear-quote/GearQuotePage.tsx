@@ -10,6 +10,7 @@ import {
 } from '@/data/gear-requests/services/publicGearRequests'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, EmptyState, ErrorState, Notice } from '@/shared/components'
+import { UnitsBack } from '@/shared/components/gear-requests/UnitsBack'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { linkRefusal, PublicDocument } from '@/shared/components/public-document'
 import { showToast } from '@/shared/services/showToast'
@@ -81,7 +82,7 @@ function Quote({ token, quote, onChanged }: QuoteProps) {
       />
       {shootStart && <p className="secondary">{formatDateSpan(shootStart, shootEnd ?? shootStart)}</p>}
       <ul>
-        {items.map(({ label, quantity, finalDailyRate, totalPrice }, place) => (
+        {items.map(({ label, quantity, finalDailyRate, totalPrice, returned }, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: a quote that was sent does not change
           <li key={place}>
             <span className="grow wrap-anywhere">
@@ -89,6 +90,7 @@ function Quote({ token, quote, onChanged }: QuoteProps) {
               <small className="muted">
                 {t('gearRequest.page.perDay', '{price} a day', { price: money(finalDailyRate) })}
               </small>
+              <UnitsBack returned={returned ?? 0} quantity={quantity} />
             </span>
             <span>{money(totalPrice)}</span>
           </li>

@@ -54,6 +54,8 @@ export interface PublicQuoteLine {
   quantity: number
   finalDailyRate: number
   totalPrice: number
+  /** How many of its units the owner has back, once something has come back. */
+  returned?: number | null
 }
 
 /** Who quotes, as they show themselves to somebody without an account. */

@@ -3,6 +3,7 @@ import { Badge, Checkbox, StatusMark } from '@/shared/components'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { RequestLine } from './requestLines'
+import { UnitsBack } from './UnitsBack'
 
 interface GearRequestItemRowProps {
   line: RequestLine
@@ -43,11 +44,7 @@ export function GearRequestItemRow({ line, currency, lack, answer }: GearRequest
       )}
       {parts && <Badge>{t('gearRequest.set', 'Set')}</Badge>}
       <span className="muted">×{formatQuantity(quantity, locale)}</span>
-      {returned > 0 && status !== 'declined' && (
-        <small className="muted">
-          {t('gearRequest.partBack', '{count} of {total} are back', { count: returned, total: quantity })}
-        </small>
-      )}
+      {status !== 'declined' && <UnitsBack returned={returned} quantity={quantity} />}
       {lack && <small className="text-warning">{lack}</small>}
       <span className="rate">
         {counter !== null && (
