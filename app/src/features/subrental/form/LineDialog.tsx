@@ -6,6 +6,7 @@ import { AmountField } from '@/shared/components/AmountField'
 import { formatPrice, formatSum, readPrice } from '@/shared/components/sales'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import { LineQuantity } from './LineQuantity'
+import { groupOf } from './lineEdits'
 
 interface LineDialogProps {
   line: RentalTransactionItem
@@ -71,7 +72,7 @@ export function LineDialog({ line, categories, onChange, onRemove, onClose }: Li
         />
         <Select
           label={t('subrentals.form.group', 'Group')}
-          value={line.categoryId ?? ''}
+          value={groupOf(line, categories) ?? ''}
           options={[
             { value: '', label: t('subrentals.form.uncategorized', 'Uncategorized') },
             ...categories.map(({ id, name = '' }) => ({ value: id, label: name })),

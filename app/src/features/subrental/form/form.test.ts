@@ -61,6 +61,11 @@ it('keeps an own group with its note until somebody removes it, and never loses 
   expect(without).toMatchObject({ categories: [], items: [{ name: 'Cables' }, { name: 'Dolly' }] })
 })
 
+it('counts gear up that stands without a group, as its own was deleted', () => {
+  const { items } = edited(lines, removeGroup('c'), addLines([{ gear_id: 'tarn' }]))
+  expect(items).toMatchObject([{ id: '1', quantity: 2 }, { id: '2' }, { id: '3' }])
+})
+
 it('puts a dragged line into the group below whose head it comes to rest', () => {
   const [camera, lens, cables] = lines.items as [
     RentalTransactionItem,

@@ -34,6 +34,10 @@ export const removeLines =
     }
   }
 
+/** The group in which a line stands. That of its id may have been deleted: then it has none. */
+export const groupOf = ({ categoryId }: Pick<Line, 'categoryId'>, groups: readonly RentalCategory[]) =>
+  groups.find(({ id }) => id === categoryId)?.id
+
 export type GroupFields = Partial<Omit<RentalCategory, 'id'>>
 
 /** Adds an empty group behind the others. */
@@ -95,7 +99,7 @@ export const addLines =
         ? lines.findIndex(
             (other) =>
               other.gear_id === line.gear_id &&
-              (other.categoryId ?? '') === (place ?? '') &&
+              groupOf(other, groups) === place &&
               other._gearSetId === line._gearSetId &&
               !other.linked_from_project,
           )
