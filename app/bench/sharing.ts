@@ -17,7 +17,7 @@ const row = (page: Page) => page.getByRole('row').filter({ hasText: 'Item 1.1' }
 
 async function setQuantity(page: Page, quantity: number) {
   await row(page).focus()
-  await page.keyboard.press(String(quantity))
+  await page.keyboard.press(String(quantity), { delay: 70 }) // as a person, not as a hand scanner
   await page.keyboard.press('Enter')
 }
 
@@ -61,7 +61,7 @@ async function timeEdits(browser: Browser): Promise<Figure[]> {
   for (let edit = 0; edit < edits; edit++) {
     const quantity = (edit % 8) + 2
     await row(mira).focus()
-    await mira.keyboard.press(String(quantity))
+    await mira.keyboard.press(String(quantity), { delay: 70 }) // as a person, not as a hand scanner
     const start = performance.now()
     await mira.keyboard.press('Enter')
     await row(ivo).getByText(`${quantity}×`).waitFor()

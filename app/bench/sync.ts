@@ -38,7 +38,7 @@ async function measureEdits(from: Page, to: Page): Promise<{ seconds: number; ki
   for (let edit = 0; edit < edits; edit++) {
     await from.waitForTimeout(5500) // the same record travels every 5 s at most
     await quantityOf(from).focus()
-    await from.keyboard.press(String((edit % 8) + 2))
+    await from.keyboard.press(String((edit % 8) + 2), { delay: 70 }) // as a person, not as a hand scanner
     const start = performance.now()
     await from.keyboard.press('Enter')
     await quantityOf(to)

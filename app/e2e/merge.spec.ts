@@ -25,7 +25,7 @@ test('whoever comes back from a day offline is asked only where both changed the
   const edit = async (person: Page, text: string, quantity: string) => {
     await notes(person).fill(text)
     await person.getByRole('tab', { name: 'Gear List' }).click()
-    await row(person, 'RED KOMODO-X 6K').press(quantity)
+    await row(person, 'RED KOMODO-X 6K').press(quantity, { delay: 70 }) // as a person, not as a hand scanner
     await person.keyboard.press('Enter')
     await expect(row(person, 'RED KOMODO-X 6K')).toContainText(`${quantity}×`)
   }

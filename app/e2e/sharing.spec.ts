@@ -7,7 +7,7 @@ const row = (page: Page, name: string) =>
 
 async function setQuantity(page: Page, name: string, quantity: number) {
   await expect(row(page, name).locator('[data-locked]')).toHaveCount(0) // somebody else may still be in the row
-  await row(page, name).press(String(quantity))
+  await row(page, name).press(String(quantity), { delay: 70 }) // as a person, not as a hand scanner
   await page.keyboard.press('Enter')
 }
 

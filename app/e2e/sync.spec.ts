@@ -14,7 +14,7 @@ const status = (page: Page) => page.locator('.ui-sync')
 
 async function setQuantity(page: Page, name: string, quantity: number) {
   await row(page, name).focus()
-  await page.keyboard.press(String(quantity))
+  await page.keyboard.press(String(quantity), { delay: 70 }) // as a person, not as a hand scanner
   await page.keyboard.press('Enter')
 }
 
