@@ -51,7 +51,7 @@ test('a month comes in offline, finds its invoices, and the rest is done by keyb
   await page.getByRole('row').filter({ hasText: '1,000.00' }).click()
   await expect(page.getByText('Stays open')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Link and next' })).toBeFocused()
-  await page.keyboard.press('Enter', { delay: 70 }) // The next key would come as fast as from a hand scanner.
+  await page.keyboard.press('Enter')
   await expect(page.getByRole('button', { name: 'Book as bank fee' })).toBeFocused()
   await page.keyboard.press('Enter')
   await expect(page.getByText('Bank fee booked')).toBeVisible()

@@ -66,6 +66,20 @@ test('a hand scanner that reads a label adds, copies and edits no row of the lis
   await expect(page.getByLabel('Quantity', { exact: true })).toHaveValue('12')
 })
 
+test('a quantity and its Enter count also on a device that is busy', async ({ page }) => {
+  await openList(page)
+  await row(page, 'ARRI ALEXA Mini LF').press('8')
+  const busy = page.evaluate(() => {
+    const end = performance.now() + 400
+    while (performance.now() < end);
+  })
+  await page.waitForTimeout(70)
+  await page.keyboard.press('Enter')
+  await busy
+  await expect(row(page, 'ARRI ALEXA Mini LF')).toContainText('8×')
+  await expect(row(page, 'ARRI ALEXA Mini LF')).toBeFocused()
+})
+
 test('rows are edited, moved, selected and deleted by keys, and everything comes back', async ({ page }) => {
   await openList(page)
   const camera = row(page, 'ARRI ALEXA Mini LF')
@@ -125,7 +139,7 @@ test('the focus stays in the list when its row goes', async ({ page }) => {
   await row(page, 'RED KOMODO-X 6K').focus()
   await page.keyboard.press('Space')
   const bar = page.getByRole('region', { name: 'Bulk actions' })
-  await bar.getByRole('button', { name: 'Delete selected items' }).press('Enter', { delay: 70 })
+  await bar.getByRole('button', { name: 'Delete selected items' }).press('Enter')
   await page.keyboard.press('Enter')
   await expect(row(page, 'Codex Compact Drive 2TB')).toBeFocused()
 

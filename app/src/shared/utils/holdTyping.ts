@@ -8,19 +8,19 @@ const longestWait = 5000
 const untilLoading = 400
 
 /** Lets a field answer a key. False where it has done everything itself. */
-const press = (field: Element, key: string, shiftKey = false): boolean =>
+export const pressKey = (field: Element, key: string, shiftKey = false): boolean =>
   field.dispatchEvent(
     new KeyboardEvent('keydown', { key, code: key, shiftKey, bubbles: true, cancelable: true }),
   )
 
 /** Presses Enter in a field as a person would: a choice that is open takes it, otherwise the form is sent. */
 function pressEnter(field: Element): void {
-  if (press(field, 'Enter') && field instanceof HTMLInputElement) field.form?.requestSubmit()
+  if (pressKey(field, 'Enter') && field instanceof HTMLInputElement) field.form?.requestSubmit()
 }
 
 /** Goes to the next field, or back, as browsers do only for a person. */
 function pressTab(field: Element, isBack: boolean): void {
-  if (!press(field, 'Tab', isBack)) return
+  if (!pressKey(field, 'Tab', isBack)) return
   const stops = findFocusable(field.closest<HTMLElement>('[role="dialog"]') ?? document.body)
   const place = stops.indexOf(field as HTMLElement)
   const next = stops.at(isBack ? place - 1 : (place + 1) % stops.length)

@@ -6,23 +6,27 @@ const modifiers = ['Shift', 'Control', 'Alt', 'Meta']
 /** Keys that only change others: the time since them says nothing about who types. */
 export const isModifier = (key: string): boolean => modifiers.includes(key)
 
-/** What a scanner types, also where a key such as "=" is a dead one. */
-const isTyped = (key: string) => key.length === 1 || key === 'Dead' || key === 'Enter'
+/** What codes are made of, also where a key such as "=" is a dead one. */
+const isCharacter = (key: string) => key.length === 1 || key === 'Dead'
 
 type KeyEvent = Pick<KeyboardEvent, 'key' | 'timeStamp' | 'ctrlKey' | 'metaKey' | 'altKey'>
 
 /**
- * Answers for each key in turn whether a hand scanner types it: it follows another one faster than people type, and is no
+ * Answers for each key in turn whether a hand scanner types it: it follows a character faster than people type, and is no
  * command.
  */
 export function watchForScans(): (event: KeyEvent) => boolean {
   let before = ''
   let last = 0
+  let isScan = false
   return ({ key, timeStamp, ctrlKey, metaKey, altKey }) => {
     if (isModifier(key)) return false
-    const isFast = timeStamp - last < scannerGap && isTyped(before)
+    // Whoever works by keys presses Space or Enter, and Enter right after it.
+    const isNext = isScan || (isCharacter(before) && !(key === 'Enter' && before === ' '))
+    const isTyped = (isCharacter(key) || key === 'Enter') && !ctrlKey && !metaKey && !altKey
+    isScan = isNext && isTyped && timeStamp - last < scannerGap
     before = key
     last = timeStamp
-    return isFast && isTyped(key) && !ctrlKey && !metaKey && !altKey
+    return isScan
   }
 }

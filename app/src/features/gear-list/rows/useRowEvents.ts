@@ -3,6 +3,7 @@ import { flushSync } from 'react-dom'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import { isRowLocked } from '@/shared/hooks/collab/useRowVisits'
 import { useLongPress } from '@/shared/hooks/ui/useLongPress'
+import { pressKey } from '@/shared/utils/holdTyping'
 import { isModifier, scannerGap, watchForScans } from '@/shared/utils/scannerKeys'
 import type { GearGroup } from '../gearGroups'
 import { type EditedField, type RowMenuKind, startAdding, toggled, useGearList } from '../gearListView'
@@ -162,7 +163,13 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     if (before) {
       // On a busy device the next key comes before the time is up, and belongs to the field that the first one opens.
       flushSync(before.act)
-      if (document.activeElement !== row) return false
+      const { activeElement: field } = document
+      if (field !== row) {
+        // Text and Tab find the field by themselves; Enter was meant for the row.
+        if (!field || key.length === 1 || key === 'Tab') return false
+        pressKey(field, key, shiftKey)
+        return true
+      }
     }
 
     if (key === 'ArrowDown' || key === 'ArrowUp') {
