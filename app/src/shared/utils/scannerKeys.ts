@@ -25,7 +25,7 @@ export function watchForScans(): (event: KeyEvent) => boolean {
     const isNext = isScan || (isCharacter(before) && !(key === 'Enter' && before === ' '))
     const isTyped = (isCharacter(key) || key === 'Enter') && !ctrlKey && !metaKey && !altKey
     isScan = isNext && isTyped && timeStamp - last < scannerGap
-    before = key
+    before = isTyped ? key : '' // After a command such as Control+E, too, a person may press Enter at once.
     last = timeStamp
     return isScan
   }
