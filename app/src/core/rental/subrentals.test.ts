@@ -61,6 +61,7 @@ it.each([
   expect(longer).toMatchObject({ total_amount: 800 })
   expect(updateSubrental(id, { end_date: '2026-05-06' })).toMatchObject({ total_amount: 800 })
   expect(updateSubrental(id, { end_date: '2026-05-02' })).toMatchObject({ total_amount: 400 })
+  expect(updateSubrental(id, { end_date: '2026-05-05' })).toMatchObject({ total_amount: 600 }) // as agreed
 })
 
 it('keeps the lines as they were accepted, and gives later ones their parts as well', () => {

@@ -204,8 +204,16 @@ export interface RentalTransaction {
   /** First and last day ("YYYY-MM-DD"), both included. */
   start_date?: string
   end_date?: string
-  /** Days of this period that are charged, for own gear that a project needs on single days. A new period voids it. */
-  charged_days?: { count: number; start: string; end: string } | null
+  /**
+   * Days of this period that are charged, for own gear that a project needs on single days. A new period voids it. Where
+   * somebody has asked for the gear, `agreed` keeps how many of how many days it was at first.
+   */
+  charged_days?: {
+    count: number
+    start: string
+    end: string
+    agreed?: { count: number; days: number }
+  } | null
   /** Appointments: "YYYY-MM-DDTHH:MM" as clocks there show it, "", or with a zone a moment. */
   pickup_at?: string
   return_at?: string

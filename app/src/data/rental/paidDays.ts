@@ -7,14 +7,18 @@ type Dated = Pick<RentalTransaction, 'start_date' | 'end_date' | 'charged_days' 
 
 /**
  * The days of this period that are paid, where somebody has asked for the gear: those of preparation and return stay free
- * when it moves. A longer period has more paid days, a shorter one at most its own. Of other rentals all days count.
+ * when it moves. A longer period than was agreed has more paid days, a shorter one at most its own: whoever takes a change
+ * back comes to the agreed sum again. Of other rentals all days count.
  */
 export function movedCharge({ gear_request_id, charged_days: charge, ...rental }: Dated): Charge {
   const { start_date: start = '', end_date: end = '' } = rental
   if (!gear_request_id || !charge || (charge.start === start && charge.end === end)) return charge
-  const before = rentalDaysOf({ start_date: charge.start, end_date: charge.end })
+  const agreed = charge.agreed ?? {
+    count: charge.count,
+    days: rentalDaysOf({ start_date: charge.start, end_date: charge.end }),
+  }
   const days = rentalDaysOf(rental)
-  return { count: Math.min(days, charge.count + Math.max(0, days - before)), start, end }
+  return { count: Math.min(days, agreed.count + Math.max(0, days - agreed.days)), start, end, agreed }
 }
 
 /**
