@@ -1,17 +1,15 @@
 import { largeState, sampleState } from '../test/sampleState'
 import { expectAccessible } from './support/expectAccessible'
+import { row } from './support/gearRows'
 import { scan } from './support/scan'
 import { seedState } from './support/seed'
-import { expect, type Locator, type Page, test } from './support/test'
+import { expect, type Page, test } from './support/test'
 
 async function openList(page: Page) {
   await seedState(page, sampleState(1))
   await page.goto('/project/kaltes-ufer?tab=gear-list')
   await expect(row(page, 'ARRI ALEXA Mini LF')).toBeVisible()
 }
-
-const row = (page: Page, name: string): Locator =>
-  page.getByRole('row').filter({ has: page.getByText(name, { exact: true }) })
 
 const names = (page: Page) => page.locator('.gear-row .name').allTextContents()
 

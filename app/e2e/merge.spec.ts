@@ -1,8 +1,7 @@
+import { row, setQuantity } from './support/gearRows'
 import { accept, arrive, bringProject, invite } from './support/people'
 import { expect, type Page, test } from './support/test'
 
-const row = (page: Page, name: string) =>
-  page.getByRole('row').filter({ has: page.getByText(name, { exact: true }) })
 const notes = (page: Page) => page.getByRole('textbox', { name: 'Notes' })
 
 test('whoever comes back from a day offline is asked only where both changed the same', async ({
@@ -22,15 +21,14 @@ test('whoever comes back from a day offline is asked only where both changed the
   await expect(notes(ivo)).toBeVisible()
 
   await ivo.context().setOffline(true)
-  const edit = async (person: Page, text: string, quantity: string) => {
+  const edit = async (person: Page, text: string, quantity: number) => {
     await notes(person).fill(text)
     await person.getByRole('tab', { name: 'Gear List' }).click()
-    await row(person, 'RED KOMODO-X 6K').press(quantity, { delay: 70 }) // as a person, not as a hand scanner
-    await person.keyboard.press('Enter')
+    await setQuantity(person, 'RED KOMODO-X 6K', quantity)
     await expect(row(person, 'RED KOMODO-X 6K')).toContainText(`${quantity}×`)
   }
-  await edit(ivo, 'Bring two ramps.', '8')
-  await edit(mira, 'The truck leaves at five.', '4')
+  await edit(ivo, 'Bring two ramps.', 8)
+  await edit(mira, 'The truck leaves at five.', 4)
   await expect(mira.locator('.ui-sync')).toContainText('Synced')
   await ivo.context().setOffline(false)
 

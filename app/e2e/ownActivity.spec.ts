@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { expectAccessible } from './support/expectAccessible'
+import { row, setQuantity } from './support/gearRows'
 import { accept, arrive, bringProject, invite } from './support/people'
 import { expect, test } from './support/test'
 
@@ -15,10 +16,8 @@ test('somebody reads what they did in shared projects, narrows it down and takes
   await invite(mira, email)
   await accept(ivo, gearList)
   await ivo.waitForLoadState('networkidle') // what notes edits comes after the first screen
-  const row = ivo.getByRole('row').filter({ has: ivo.getByText('RED KOMODO-X 6K', { exact: true }) })
-  await row.press('7', { delay: 70 })
-  await ivo.keyboard.press('Enter')
-  await expect(row).toContainText('7×')
+  await setQuantity(ivo, 'RED KOMODO-X 6K', 7)
+  await expect(row(ivo, 'RED KOMODO-X 6K')).toContainText('7×')
   await ivo.waitForTimeout(2500) // as long as an edit takes to count as finished
 
   const log = ivo.getByRole('list', { name: 'Activity log' })

@@ -1,11 +1,9 @@
+import { row } from './support/gearRows'
 import { readPdf } from './support/readPdf'
 import { expect, type Page, test } from './support/test'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 test.use({ serviceWorkers: 'allow' })
-
-const row = (page: Page, name: string) =>
-  page.getByRole('row').filter({ has: page.getByText(name, { exact: true }) })
 
 /** As fast as a person who knows the names. */
 async function choose(page: Page, field: string, name: string) {

@@ -1,15 +1,7 @@
 import { createAccount } from './support/account'
+import { row, setQuantity } from './support/gearRows'
 import { accept, arrive, bringProject, invite } from './support/people'
 import { expect, type Page, test } from './support/test'
-
-const row = (page: Page, name: string) =>
-  page.getByRole('row').filter({ has: page.getByText(name, { exact: true }) })
-
-async function setQuantity(page: Page, name: string, quantity: number) {
-  await expect(row(page, name).locator('[data-locked]')).toHaveCount(0) // somebody else may still be in the row
-  await row(page, name).press(String(quantity), { delay: 70 }) // as a person, not as a hand scanner
-  await page.keyboard.press('Enter')
-}
 
 async function stopSharing(owner: Page) {
   await owner.getByRole('button', { name: 'Stop sharing' }).click()

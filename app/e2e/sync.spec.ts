@@ -1,22 +1,14 @@
 import { randomUUID } from 'node:crypto'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
+import { row, setQuantity } from './support/gearRows'
 import { arrive } from './support/people'
 import { seedState } from './support/seed'
 import { expect, type Page, test } from './support/test'
 
 const gearList = '/project/kaltes-ufer?tab=gear-list'
 
-const row = (page: Page, name: string) =>
-  page.getByRole('row').filter({ has: page.getByText(name, { exact: true }) })
-
 const status = (page: Page) => page.locator('.ui-sync')
-
-async function setQuantity(page: Page, name: string, quantity: number) {
-  await row(page, name).focus()
-  await page.keyboard.press(String(quantity), { delay: 70 }) // as a person, not as a hand scanner
-  await page.keyboard.press('Enter')
-}
 
 test('two devices work a day offline, and both then show the edits of both', async ({ browser, baseURL }) => {
   const account = createAccount(new URL(baseURL ?? '').origin)

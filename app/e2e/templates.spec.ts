@@ -1,10 +1,8 @@
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
+import { row, setQuantity } from './support/gearRows'
 import { arrive } from './support/people'
 import { expect, type Page, test } from './support/test'
-
-const row = (page: Page, name: string) =>
-  page.getByRole('row').filter({ has: page.getByText(name, { exact: true }) })
 
 test('a gear list is made as a template from nothing, in two windows, and begins a project', async ({
   page,
@@ -30,9 +28,7 @@ test('a gear list is made as a template from nothing, in two windows, and begins
   const other = await context.newPage()
   await other.goto('/templates')
   await other.getByRole('link', { name: 'Interview' }).click()
-  await row(other, 'Sandbag').focus()
-  await other.keyboard.press('6', { delay: 70 })
-  await other.keyboard.press('Enter')
+  await setQuantity(other, 'Sandbag', 6)
   await expect(row(page, 'Sandbag')).toContainText('6×')
   await row(page, 'Tripod').focus()
   await page.keyboard.press('Delete')
@@ -76,11 +72,9 @@ test('two devices write into one template, one of them offline, and nothing is l
 
   await phone.context().setOffline(true)
   await add(phone, 'Tape')
-  await row(phone, 'Tripod').press('3', { delay: 70 })
-  await phone.keyboard.press('Enter')
+  await setQuantity(phone, 'Tripod', 3)
   await add(laptop, 'Clamp')
-  await row(laptop, 'Sandbag').press('5', { delay: 70 })
-  await laptop.keyboard.press('Enter')
+  await setQuantity(laptop, 'Sandbag', 5)
   await expect(laptop.locator('.ui-sync')).toContainText('Synced')
   await phone.context().setOffline(false)
 

@@ -1,15 +1,7 @@
 import { sampleState } from '../test/sampleState'
+import { row, setQuantity } from './support/gearRows'
 import { seedState } from './support/seed'
 import { expect, type Page, test } from './support/test'
-
-const row = (page: Page, name: string) =>
-  page.getByRole('row').filter({ has: page.getByText(name, { exact: true }) })
-
-async function setQuantity(page: Page, name: string, quantity: number) {
-  await row(page, name).focus()
-  await page.keyboard.press(String(quantity), { delay: 70 }) // as a person, not as a hand scanner
-  await page.keyboard.press('Enter')
-}
 
 test('a project that is open in two windows takes the edits of both, and shows them in both', async ({
   page,
