@@ -401,6 +401,51 @@ test('what a change answers as "before" takes it back, and what a tool doesn’t
   expect(await ask('save_project', { id: projectId, requirements: { fps: '24' } })).toContain('fps')
 })
 
+test('a sub-rental is drafted as its form does: with the prices of its renter, and never with half of what it needs', async () => {
+  const ask = await withOwnKey()
+  const mio = randomUUID()
+  const ida = randomUUID()
+  const contacts = [
+    { id: mio, name: 'Mio', email: 'mio@example.org', rental_discount_percent: 20 },
+    { id: ida, name: 'Ida' },
+  ]
+  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(
+    randomUUID(),
+    'phone',
+    contacts.map((data) => op(data.id, { type: 'contacts', schema_version: 1, hash: randomUUID(), data })),
+  )
+  const {
+    items: [crane, lost],
+  } = await ask('save_own_gear', { items: [{ label: 'Crane', rentPerDay: 100 }, { label: 'Bazooka' }] })
+  await ask('archive', { kind: 'ownedGear', id: lost.id })
+  const wanted = { contactId: mio, from: '2027-05-03', to: '2027-05-03', items: [{ ownedGearId: crane.id }] }
+  const rental = await ask('save_sub_rental', wanted)
+  expect(rental).toMatchObject({ subtotal: 80 })
+  const [line] = rental.items
+
+  const { id } = rental
+  for (const [given, reason] of [
+    [{ ...wanted, contactId: undefined, renterName: ' ' }, 'needs a renter'],
+    [{ id, renterName: '' }, 'needs a renter'],
+    [{ id, contactId: null }, 'needs a renter'],
+    [{ id, items: [{ id: line.id, remove: true }] }, 'needs gear'],
+    [{ id, items: [{ name: ' ' }] }, 'needs a name'],
+    [{ id, items: [{ ownedGearId: lost.id }] }, 'in the trash'],
+    [{ id, items: [{ id: line.id, ownedGearId: lost.id }] }, 'stays what it is'],
+  ] as const)
+    expect(await ask('save_sub_rental', given)).toContain(reason)
+
+  const other = await ask('save_sub_rental', { id, renterName: 'Dora' })
+  expect(other).toMatchObject({ renter_name: 'Dora', subtotal: 100 })
+  expect(other).not.toHaveProperty('renter_email')
+  expect(await ask('save_sub_rental', other.before)).toMatchObject({
+    contact_id: { id: mio },
+    renter_email: 'mio@example.org',
+    subtotal: 80,
+  })
+  expect(await ask('save_sub_rental', { id, contactId: ida })).toMatchObject({ subtotal: 100 })
+})
+
 test('a new day of purchase counts also where each unit has one, and no more units are taken than the form takes', async () => {
   const id = randomUUID()
   const data = { id, label: 'Tripod', quantity: 2, purchase_date: '2023-05-01' }

@@ -1,16 +1,21 @@
 import { z } from 'zod'
 import { findContact } from '@/core/contacts'
-import { readGearTitle } from '@/core/devices/gearTitle'
-import { getRecord } from '@/core/records'
+import { loadGearTitle, readDevices } from '@/core/devices/gearTitle'
 import { saveSubrental } from '@/core/rental'
-import { getOwnedGearRentalRates } from '@/data/owned-gear'
-import { ownedGear } from '@/data/records/ownedGear'
+import {
+  type GearTitle,
+  isOutOfService,
+  isOwnedGearDeleted,
+  libraryIdOf,
+  usualDayRate,
+} from '@/data/owned-gear'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import {
   type RentalTransaction,
   type RentalTransactionItem,
   rentalTransactions,
 } from '@/data/records/rentalTransactions'
-import { renterOf } from '@/data/rental'
+import { renterOf, withRenterDiscount } from '@/data/rental'
 import { generateId } from '@/shared/utils/generateId'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import { createRemovals } from '../account/removals'
@@ -24,7 +29,7 @@ import { checkOrder, day } from '../records/pages'
 const line = z.strictObject({
   id: z.string().optional().describe('A line that is there already. Without it a new one is added'),
   ownedGearId: z.string().optional().describe('The item of own gear that goes out'),
-  name: z.string().max(500).optional(),
+  name: z.string().trim().max(500).optional(),
   quantity: z.int().min(1).max(mostOfRow).optional(),
   pricePerDay: z
     .number()
@@ -36,24 +41,38 @@ const line = z.strictObject({
 })
 type GivenLine = z.infer<typeof line>
 
-function makeLine({ ownedGearId, name, quantity, pricePerDay }: GivenLine): RentalTransactionItem {
-  const item = ownedGearId ? getRecord(ownedGear, need('ownedGear', ownedGearId).id) : undefined
-  const label = name || (item && readGearTitle()(item))
-  if (!label) throw new ToolError('INVALID', 'A new line needs a name or an ownedGearId.')
-  const price = pricePerDay === undefined ? getOwnedGearRentalRates(item).day : pricePerDay
-  return {
-    id: generateId(),
-    name: label,
-    quantity: quantity ?? 1,
-    ...(item && { gear_id: item.id }),
-    ...(price ? { price } : {}),
-  }
+/** Own gear that can go out. */
+function findGear(id: string, titleOf: GearTitle): OwnedGearItem {
+  const item = need('ownedGear', id) as OwnedGearItem
+  const obstacle = isOwnedGearDeleted(item) ? 'in the trash' : isOutOfService(item) && 'out of service'
+  if (obstacle) throw new ToolError('REFUSED', `"${titleOf(item)}" is ${obstacle}.`)
+  return item
 }
+
+/** Makes lines as the form does: with what the owner usually asks, less what the renter always gets off. */
+const makeLines =
+  (titleOf: GearTitle, discount: number) =>
+  ({ ownedGearId, name, quantity, pricePerDay }: GivenLine): RentalTransactionItem => {
+    const item = ownedGearId ? findGear(ownedGearId, titleOf) : undefined
+    const label = name || (item && titleOf(item))
+    if (!label) throw new ToolError('INVALID', 'A new line needs a name or an ownedGearId.')
+    const usual = item && usualDayRate(item, readDevices().get(libraryIdOf(item) ?? ''))
+    const price = pricePerDay === undefined ? usual : pricePerDay
+    return {
+      id: generateId(),
+      name: label,
+      quantity: quantity ?? 1,
+      ...(item && { gear_id: item.id }),
+      ...(price ? { price, ...(discount > 0 && { discount }) } : {}),
+    }
+  }
 
 function changeLine(
   known: RentalTransactionItem,
-  { name, quantity, pricePerDay }: GivenLine,
+  { ownedGearId, name, quantity, pricePerDay }: GivenLine,
 ): RentalTransactionItem {
+  if (ownedGearId && ownedGearId !== known.gear_id)
+    throw new ToolError('INVALID', `"${known.name}" stays what it is. Remove this line, and add a new one.`)
   return {
     ...known,
     ...(name && { name }),
@@ -89,6 +108,9 @@ const toldFields = (rental: RentalTransaction) => ({
   notes: rental.notes ?? '',
 })
 
+const discountOf = (contactId: string | null | undefined): number =>
+  (contactId && findContact(contactId)?.rental_discount_percent) || 0
+
 const told = (rental: RentalTransaction) => ({ ...describeRecord(rentalTransactions, rental), id: rental.id })
 
 export default defineTool({
@@ -103,7 +125,12 @@ export default defineTool({
       .nullable()
       .optional()
       .describe('Who rents it, where they are in the address book; null for somebody who isn’t'),
-    renterName: z.string().max(500).optional(),
+    renterName: z
+      .string()
+      .trim()
+      .max(500)
+      .optional()
+      .describe('Somebody who isn’t in the address book: without contactId it takes the place of a contact'),
     from: day.optional(),
     to: day.optional(),
     notes: z.string().max(20_000).optional(),
@@ -129,37 +156,59 @@ export default defineTool({
           `"${linked.name}" follows the gear list of a project. Change it there.`,
         )
       const removals = createRemovals(client, key.uid)
-      const renter = await changeParty(contactId, {
-        place: ['subrentalRenter', id ?? ''],
-        removals,
-        typed: known && !known.contact_id ? renterIn(known) : undefined,
-        nobody: renterIn({}),
-        read: (found) => {
-          const contact = findContact(found)
-          return contact ? renterOf(contact) : renterIn({})
-        },
-      })
+      // Somebody else is meant: the papers must not go to the contact that stood there.
+      const isSomebodyElse =
+        !!known?.contact_id &&
+        contactId === undefined &&
+        renterName !== undefined &&
+        renterName !== known.renter_name
+      const renter = isSomebodyElse
+        ? renterIn({})
+        : await changeParty(contactId, {
+            place: ['subrentalRenter', id ?? ''],
+            removals,
+            typed: known && !known.contact_id ? renterIn(known) : undefined,
+            nobody: renterIn({}),
+            read: (found) => {
+              const contact = findContact(found)
+              return contact ? renterOf(contact) : renterIn({})
+            },
+          })
+      if ((renter || renterName !== undefined) && !(renterName ?? renter?.renter_name))
+        throw new ToolError(
+          'INVALID',
+          'A sub-rental needs a renter: give the renterName or contactId of one.',
+        )
+      const titleOf = await loadGearTitle()
+      const discountBefore = discountOf(known?.contact_id)
+      const discount = renter ? discountOf(renter.contact_id) : discountBefore
       const changed = await changeLines(known?.items ?? [], items, {
         place: ['subrentalLine', id ?? ''],
         removals,
-        make: makeLine,
+        make: makeLines(titleOf, discount),
         change: changeLine,
         tell: toldLine,
       })
+      if (given.items && !changed.lines.length)
+        throw new ToolError('INVALID', 'A sub-rental needs gear. To take all of it away, use "archive".')
+      const lines =
+        discount === discountBefore
+          ? changed.lines
+          : withRenterDiscount(changed.lines, discountBefore, discount)
       const fields = Object.entries({ name, start_date: from, end_date: to, notes, renter_name: renterName })
       const saved = saveSubrental({
         id,
         fields: {
           ...renter,
           ...Object.fromEntries(fields.filter(([, value]) => value !== undefined)),
-          ...(given.items && { items: changed.lines }),
+          ...((given.items || lines !== changed.lines) && { items: lines }),
         },
       })
       if (!saved) throw new ToolError('REFUSED', 'This sub-rental could not be saved.')
       about('subrental', saved.id)
       const before = known && {
         id: known.id,
-        ...namedBefore(given, toldFields(known)),
+        ...namedBefore(isSomebodyElse ? { ...given, contactId: null } : given, toldFields(known)),
         ...(given.items && { items: changed.before }),
       }
       return { ...told(saved), ...(before && { before }) }

@@ -40,6 +40,10 @@ export function getOwnedGearRentalRates(item: OwnedGearItem | null | undefined) 
   }
 }
 
+/** What a day with one unit costs: an item with list prices alone would otherwise be lent for nothing. */
+export const usualDayRate = (item: OwnedGearItem, device?: object | null): number =>
+  getEffectiveRentalRate(item, device).rateDay || getOwnedGearRentalRates(item).day
+
 /** What a set costs as rows of gear lists remember it. */
 export const withSetPrices = (set: GearSet, ownedGear: readonly OwnedGearItem[]) => {
   const price = calculateGearSetPricing(set, ownedGear)

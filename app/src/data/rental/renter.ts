@@ -1,6 +1,6 @@
 import { emailsOf, phonesOf, prefillContactAddress, streetLine } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
-import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { countryName } from '@/shared/utils/countries'
 
 interface AddressParts {
@@ -59,3 +59,13 @@ export function contactUpdateOf(
   const update = { ...(isOtherVatId && { vat_id: vatId }), ...(isOtherAddress && !isKnown && place) }
   return Object.keys(update).length ? update : null
 }
+
+/** Another renter has another discount. Lines that were given one of their own keep it, and so do those of a project. */
+export const withRenterDiscount = (
+  items: readonly RentalTransactionItem[],
+  before: number,
+  after = 0,
+): RentalTransactionItem[] =>
+  items.map((line) =>
+    !line.linked_from_project && (line.discount || 0) === before ? { ...line, discount: after } : line,
+  )

@@ -1,4 +1,4 @@
-import { calculateGearSetPricing, getEffectiveRentalRate, getOwnedGearRentalRates } from '@/data/owned-gear'
+import { calculateGearSetPricing, usualDayRate } from '@/data/owned-gear'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 
@@ -26,8 +26,6 @@ export function resolveDayGearRate(
     return { rate, currency: set.currency || currency }
   }
   const { reference } = candidate
-  // An item with list prices alone would otherwise be lent for nothing.
-  const rate =
-    getEffectiveRentalRate(reference, reference as object).rateDay || getOwnedGearRentalRates(reference).day
+  const rate = usualDayRate(reference, reference)
   return { rate: rate > 0 ? rate : null, currency }
 }

@@ -145,13 +145,3 @@ export function regrouped(places: readonly (Line | Head)[], movedId: string): Li
     return [group ? { ...line, categoryId: group } : line]
   })
 }
-
-/** Another renter has another discount. Lines that were given one of their own keep it, and so do those of a project. */
-export const withRenterDiscount = (
-  items: readonly RentalTransactionItem[],
-  before: number,
-  after = 0,
-): RentalTransactionItem[] =>
-  items.map((line) =>
-    !line.linked_from_project && (line.discount || 0) === before ? { ...line, discount: after } : line,
-  )
