@@ -50,8 +50,9 @@ export {
   setupCategoryName,
   setupDisplayName,
 } from './cameras/specialSetupGear'
+export { camerasOfUnits, camerasOnLabels } from './cameras/unitCameras'
 export { alternativeText, withoutAlternative } from './gear-list/alternative'
-export { camerasOf, camerasOnLabels, slotsOf, toggleCamera, withSlots } from './gear-list/cameraSlots'
+export { camerasOf, slotsOf, toggleCamera, withSlots } from './gear-list/cameraSlots'
 export { categoryIdFor } from './gear-list/categoryIdFor'
 export { categoryDisplayName } from './gear-list/categoryNames'
 export { applyCategoryOrder, defaultCategoryOrder, insertByCategoryOrder } from './gear-list/categoryOrder'

@@ -32,14 +32,6 @@ export function slotsOf({ cameraAssignment, cameraAssignments, quantity }: GearI
   return Array.from({ length: units }, (_, unit) => labels[unit] || '')
 }
 
-/** What the label of each unit says of cameras. Where they outnumber the units, they share them: each label names all. */
-export function camerasOnLabels(item: GearItem): string[] {
-  const units = Math.max(1, Math.trunc(item.quantity))
-  const slots = slotsOf(item).map((camera) => camera.trim())
-  if (slots.length <= units) return slots
-  return Array.from({ length: units }, () => slots.filter(Boolean).join(', '))
-}
-
 export const withSlots = (item: GearItem, slots: readonly string[]): GearItem => {
   const { cameraAssignment: _, ...rest } = item
   const first = slots.find(Boolean)

@@ -1,6 +1,7 @@
 import { camerasOnLabels, comingItems, detailsOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { LabelDialog } from '@/shared/components/labels/LabelDialog'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { useHolder } from '../gearListView'
 
 interface CategoryLabelsProps {
@@ -11,7 +12,8 @@ interface CategoryLabelsProps {
 /** One for each unit: of eight lens cases that look alike, each says what lies in it. */
 export default function CategoryLabels({ categoryIds, onClose }: CategoryLabelsProps) {
   const { t } = useTranslation()
-  const { name = '', categories = [], temporaryGear = [] } = useHolder((project) => project) ?? {}
+  const { deviceCatalog } = useDeviceContext()
+  const { name = '', categories = [], temporaryGear = [], settings } = useHolder((project) => project) ?? {}
   const labelled = [...categories, ...temporaryGear].filter(({ id }) => categoryIds.includes(id))
   return (
     <LabelDialog
@@ -22,7 +24,7 @@ export default function CategoryLabels({ categoryIds, onClose }: CategoryLabelsP
           { length: Math.max(1, Math.trunc(item.quantity)) },
           (_, unit) => item.serial_numbers?.[unit] ?? '',
         ),
-        marks: camerasOnLabels(item),
+        marks: camerasOnLabels(item, { settings }, deviceCatalog),
         note: detailsOf(t, item) || undefined,
       }))}
       onClose={onClose}

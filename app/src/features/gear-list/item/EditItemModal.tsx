@@ -4,10 +4,10 @@ import { useProjectAccess } from '@/core/collab'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { libraryIdOf } from '@/data/owned-gear'
 import {
+  camerasOfUnits,
   detailsOf,
   distributeCameraSlots,
   listCameraPackageLetters,
-  slotsOf,
   withItemField,
   withNameOf,
   withSlots,
@@ -25,6 +25,7 @@ import {
 } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { sayTooMany } from '@/shared/components/sayTooMany'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import type { GearItem, GearStatus } from '@/types'
@@ -65,6 +66,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
   const isReadOnly = use(ReadOnly)
   const comments = useContext(CommentCountsContext).get(itemIds[0] ?? '')
   const { nameOf } = useProviderLook()
+  const { deviceCatalog } = useDeviceContext()
   const settings = useHolder((project) => project?.settings)
   const items = useHolderShallow((project) => findItems(project, itemIds))
   const [menuAnchor, setMenuAnchor] = useState<HTMLElement | null>(null)
@@ -77,7 +79,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
     actions.changeItems(itemIds, (item) => withItemField(item, field, value), `dialog:${field}`)
   const cameras = listCameraPackageLetters({ settings })
   const device = shared(items, (item) => libraryIdOf(item) ?? item.name)
-  const slots = items.flatMap(slotsOf)
+  const slots = items.flatMap((item) => camerasOfUnits(item, { settings }, deviceCatalog))
   const setSlots = (next: string[]) => {
     if (!isBulk) return actions.changeItems(itemIds, (item) => withSlots(item, next))
     const given = new Map(

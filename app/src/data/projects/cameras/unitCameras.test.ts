@@ -1,0 +1,41 @@
+import { expect, it } from 'vitest'
+import type { CameraPackage, GearItem, Project } from '@/types'
+import { camerasOnLabels, regeneratePackageGear, toggleCamera, withQuantity } from '..'
+
+it.each([
+  ['one for each camera, and a spare', 3, ['A Cam', 'B Cam', '']],
+  ['a lens set that two cameras share', 1, ['A Cam, B Cam']],
+])('names on the labels of units their cameras: %s', (_, quantity, labels) => {
+  const item: GearItem = { id: 'row', name: 'Prime set', quantity, cameraAssignments: ['A Cam'] }
+  expect(camerasOnLabels(toggleCamera(item, 'B Cam', true), {}, null)).toEqual(labels)
+})
+
+const camera = (id: string, batteryCount: number): CameraPackage => ({
+  id,
+  camera: 'Body',
+  battery: 'Brick',
+  batteryCount,
+})
+
+it.each([
+  ['all for the only camera', [camera('a', 3)], 3, ['A Cam', 'A Cam', 'A Cam']],
+  [
+    'as many as each camera asks for',
+    [camera('a', 3), camera('b', 1)],
+    4,
+    ['A Cam', 'A Cam', 'A Cam', 'B Cam'],
+  ],
+  ['a spare that a person added', [camera('a', 2), camera('b', 1)], 4, ['A Cam', 'A Cam', 'B Cam', '']],
+  ['fewer than asked for', [camera('a', 2), camera('b', 2)], 3, Array(3).fill('A Cam, B Cam')],
+])('names the camera of each battery that packages planned: %s', (_, cameraPackages, quantity, labels) => {
+  const project: Project = {
+    id: 'p',
+    name: '',
+    categories: [],
+    temporaryGear: [],
+    settings: { cameraPackages },
+  }
+  const rows = regeneratePackageGear({ project }).categories.flatMap(({ items }) => items)
+  const bricks = rows.find(({ name }) => name === 'Brick') as GearItem
+  expect(camerasOnLabels(withQuantity(bricks, quantity), project, null)).toEqual(labels)
+})
