@@ -161,7 +161,7 @@ export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCr
           <ContractNotices sheet={sheet} entries={timesheet.ofSheet} />
           <TripBanner spesen={spesen} onReview={() => setDialog('review')} />
           <TripHint spesen={spesen} entries={timesheet.ofMonth} />
-          <MonthTotals sheet={sheet} day={day} totals={timesheet.totals} />
+          <MonthTotals sheet={sheet} sheets={sheets} day={day} totals={timesheet.totals} />
           {!hasPanel && counters}
           <DayList
             {...{ sheet, timesheet, day, isPhone, hasPanel, clipboard, holidays }}

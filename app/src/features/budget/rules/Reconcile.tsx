@@ -12,6 +12,7 @@ import {
   readBudgetConditions,
   readTimesheetConditions,
   resolveAgreement,
+  sheetNameAmong,
   takeTimesheetConditions,
   timesheetOvertimeStart,
 } from '@/data/time-tracking'
@@ -33,10 +34,16 @@ interface ReconcileProps {
 
 /** Whether the timesheets and contracts of this project count overtime as its budget does. */
 export function Reconcile({ project, timesheets, contracts }: ReconcileProps) {
+  const { t } = useTranslation()
   return (
     <ul className="ui-card reconcile">
       {timesheets.map((timesheet) => (
-        <Timesheet key={timesheet.id} project={project} timesheet={timesheet} />
+        <Timesheet
+          key={timesheet.id}
+          project={project}
+          timesheet={timesheet}
+          name={sheetNameAmong(timesheets, timesheet, t)}
+        />
       ))}
       {contracts.map((contract) => (
         <ContractOvertime key={contract.id} project={project} contract={contract} />
@@ -45,7 +52,13 @@ export function Reconcile({ project, timesheets, contracts }: ReconcileProps) {
   )
 }
 
-function Timesheet({ project, timesheet }: { project: Project; timesheet: TimesheetProject }) {
+interface TimesheetProps {
+  project: Project
+  timesheet: TimesheetProject
+  name: string
+}
+
+function Timesheet({ project, timesheet, name }: TimesheetProps) {
   const { t, locale } = useTranslation()
   const rateRules = useCountedRules(project)
   const ownAgreements = useRecords(customAgreements)
@@ -58,7 +71,6 @@ function Timesheet({ project, timesheet }: { project: Project; timesheet: Timesh
     start: timesheetOvertimeStart(timesheet),
     mileage: mileageRateOf(timesheet),
   }
-  const name = timesheet.name || t('billing.reconcile.unnamed', 'Timesheet')
   const labels = {
     baseHours: t('billing.rateRules.day', 'Standard day'),
     start: t('billing.reconcile.start', 'Overtime after'),

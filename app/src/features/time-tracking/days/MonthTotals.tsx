@@ -1,4 +1,5 @@
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { sheetNameAmong } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Slate, SlateCell } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
@@ -8,12 +9,13 @@ import './MonthTotals.css'
 
 interface MonthTotalsProps {
   sheet: TimesheetProject
+  sheets: readonly TimesheetProject[]
   day: number
   totals: Totals
 }
 
 /** The answer before the rows that give it; phones show the one that matters most. */
-export function MonthTotals({ sheet, day, totals }: MonthTotalsProps) {
+export function MonthTotals({ sheet, sheets, day, totals }: MonthTotalsProps) {
   const { t, tPlural } = useTranslation()
   const { hours, money } = useFigures()
   const formats = useDayFormats()
@@ -36,7 +38,7 @@ export function MonthTotals({ sheet, day, totals }: MonthTotalsProps) {
       <div className="brief phone">
         <p className="grow">
           <span className="secondary clip">
-            {sheet.name || t('timeTracking.sheet.unnamed', 'Timesheet')}, {formats.monthName(day)}
+            {sheetNameAmong(sheets, sheet, t)}, {formats.monthName(day)}
           </span>
           <b>
             {money(totals.pay)} <small>{currency}</small>
