@@ -41,3 +41,4 @@ export {
   saveBankingSettings,
   useBankingSettings,
 } from './settings'
+export { findAccountWithoutIban, learnIban } from './statementAccount'

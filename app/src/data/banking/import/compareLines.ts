@@ -37,7 +37,7 @@ const takeOne = (counts: Map<string, number>, key: string): boolean => {
   if (left > 0) counts.set(key, left - 1)
   return left > 0
 }
-const placeOf = ({ bookingDate, amount }: Pick<StatementLine, 'bookingDate' | 'amount'>) =>
+export const dayAndAmount = ({ bookingDate, amount }: Pick<StatementLine, 'bookingDate' | 'amount'>) =>
   `${bookingDate} ${amount.toFixed(2)}`
 
 /** The browser hashes beside the page: whoever waits for each by itself waits ten thousand times. */
@@ -81,11 +81,11 @@ export async function compareLines(
   const hashes = new Set([...known].flatMap(hashesOf))
   const elsewhere = new Map<string, number>()
   for (const [index, line] of own.entries()) {
-    if (line.source !== source && !hashes.has(line.dedupHash)) countUp(elsewhere, placeOf(line))
+    if (line.source !== source && !hashes.has(line.dedupHash)) countUp(elsewhere, dayAndAmount(line))
     if (index % countedAtOnce === 0) await breathe()
   }
   const others = hashed.filter((line) => !known.has(line))
-  const similar = new Set(others.filter((line) => takeOne(elsewhere, placeOf(line))))
+  const similar = new Set(others.filter((line) => takeOne(elsewhere, dayAndAmount(line))))
   return { fresh: others.filter((line) => !similar.has(line)), known: [...known], similar: [...similar] }
 }
 

@@ -1,8 +1,8 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
-import { rememberColumns } from '@/core/banking'
-import { getLoaded, getRecords } from '@/core/records'
+import { addBankAccount, addLine, rememberColumns } from '@/core/banking'
+import { getLoaded, getRecord, getRecords } from '@/core/records'
 import { bankAccounts } from '@/data/records/bankAccounts'
 import { bankTransactions } from '@/data/records/bankTransactions'
 import { ImportDialog } from './ImportDialog'
@@ -25,4 +25,41 @@ it('brings the months of a bank that names no account into one, and lets its col
   expect(getRecords(bankAccounts)).toHaveLength(1)
   const days = getLoaded(bankTransactions).map(({ bookingDate }) => bookingDate)
   expect(days.toSorted()).toEqual(['2026-04-03', '2026-05-01', '2026-05-04'])
+})
+
+const entry = (day: string, amount: string) =>
+  `<Ntry><Amt Ccy="EUR">${amount}</Amt><CdtDbtInd>CRDT</CdtDbtInd><Sts><Cd>BOOK</Cd></Sts><BookgDt><Dt>${day}</Dt></BookgDt></Ntry>`
+const opening = (amount: string) =>
+  `<Bal><Tp><CdOrPrtry><Cd>OPBD</Cd></CdOrPrtry></Tp><Amt Ccy="EUR">${amount}</Amt><CdtDbtInd>CRDT</CdtDbtInd></Bal>`
+const camtOf = (...parts: string[]) => {
+  const account = '<Acct><Id><IBAN>DE89370400440532013000</IBAN></Id><Ccy>EUR</Ccy></Acct>'
+  const statement = `<BkToCstmrStmt><Stmt>${account}${parts.join('')}</Stmt></BkToCstmrStmt>`
+  const space = 'urn:iso:std:iso:20022:tech:xsd:camt.053.001.08'
+  return new File([`<Document xmlns="${space}">${statement}</Document>`], 'month.xml')
+}
+
+it('knows the account of a table without an IBAN by its payments, and the next month by the IBAN', async () => {
+  const user = userEvent.setup()
+  const { id: accountId } = addBankAccount({ displayName: 'Giro' })
+  const payment = {
+    accountId,
+    currency: 'EUR',
+    counterparty: 'Kranich',
+    counterpartyIban: null,
+    purposeText: null,
+  }
+  await addLine({ ...payment, bookingDate: '2026-07-13', amount: 900 })
+  await addLine({ ...payment, bookingDate: '2026-07-14', amount: 75 })
+  const take = async (file: File, button: string) => {
+    const { unmount } = render(<ImportDialog files={[file]} onBusy={vi.fn()} onClose={vi.fn()} />)
+    await user.click(await screen.findByRole('button', { name: button }))
+    return unmount
+  }
+  const july = [opening('81.00'), entry('2026-07-13', '900.00'), entry('2026-07-14', '75.00')]
+  const close = await take(camtOf(...july), 'Set opening balance')
+  await vi.waitFor(() => expect(getRecord(bankAccounts, accountId)?.openingBalance).toBe(81))
+  close()
+  await take(camtOf(opening('1056.00'), entry('2026-08-03', '40.00')), 'Import 1 payment')
+  const linesOfAccount = () => getLoaded(bankTransactions).filter((line) => line.accountId === accountId)
+  await vi.waitFor(() => expect(linesOfAccount()).toHaveLength(3))
 })
