@@ -1,9 +1,12 @@
 import { plainLetters } from '../plainLetters'
 
+/** Where two words are written as one, as in "GoldMount". "DoP" is a short name, not two words. */
+const joint = /([a-z])([A-Z])(?<!\b[A-Z][a-z][A-Z]\b)/g
+
 /** The form in which all texts are compared: lower case, no accents, words parted by blanks. */
 export function normalizeSearchText(value: unknown): string {
   if (typeof value !== 'string' || !value) return ''
-  return plainLetters(value.replace(/([a-z])([A-Z])/g, '$1 $2').toLowerCase())
+  return plainLetters(value.replace(joint, '$1 $2').toLowerCase())
     .replace(/[-−/_]/g, ' ')
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '')

@@ -29,6 +29,7 @@ describe('words', () => {
   it.each([
     ['Sony_FX-3/Body', 'sony fx 3 body'],
     ['GoldMount', 'gold mount'],
+    ['Kamera (DoP), DoPchoice', 'kamera (dop), do pchoice'],
     [' München Straße ', 'munchen straße'],
     [42, ''],
     [null, ''],
