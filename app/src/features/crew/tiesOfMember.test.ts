@@ -28,6 +28,7 @@ it('names what somebody who leaves still has to fetch or bring back, and nothing
     contractOf('Ida Nissen', 'draft'),
     contractOf('Ivo Brandt', 'analog_uploaded'),
     contractOf('Ida Nissen', 'analog_uploaded', 'other'),
+    { ...contractOf('Ida Nissen', 'analog_uploaded'), deleted: true },
   ]
   expect(tiesOfMember(t, project, ida, contracts)).toEqual([
     'project.crew.ties.contract',

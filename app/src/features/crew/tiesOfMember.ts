@@ -18,6 +18,7 @@ export function tiesOfMember(
   const signed = contracts.filter(
     (contract) =>
       contract.projectId === projectId &&
+      !contract.deleted &&
       isMember(contract.formData.contractor.name) &&
       (signaturesOf(contract).length > 0 || contract.status === 'analog_uploaded'),
   )
