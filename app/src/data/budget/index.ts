@@ -23,7 +23,7 @@ export {
   sumUpSections,
   surchargeNames,
 } from './budgetSections'
-export { computeBudgetPlanTotal } from './computeBudgetPlan'
+export { computeBudgetPlanTotal, countsInPlan } from './computeBudgetPlan'
 export {
   buildInsuranceBudgetRows,
   computeInsuranceCost,
