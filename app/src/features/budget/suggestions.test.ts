@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { rentalSpendOf } from '@/data/analytics'
 import { timesheetDays } from '@/data/budget'
 import type { InsurancePolicy } from '@/data/insurance'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Translate, TranslatePlural } from '@/i18n'
 import type { Project } from '@/types'
 import { type BudgetRecords, suggestAmounts } from './suggestions'
@@ -156,6 +157,19 @@ it('plans sub-rentals in the currency of the budget alone', () => {
   const rental = { id: 'a', linked_project_id: 'p', renter_name: 'Nordufer', subtotal: 100 }
   const rentalTransactions = [rental, { ...rental, id: 'b', currency: 'CHF' }]
   expect(suggestionsOf({}, { rentalTransactions }).get('subrental')?.plan?.total).toBe(100)
+})
+
+it('plans nothing for own gear on an own job, whether its client pays for it or nobody', () => {
+  const rental = { id: 'a', linked_project_id: 'p', subtotal: 1020 }
+  const planFor = (renter: Partial<RentalTransaction>) =>
+    suggestionsOf(
+      { client: 'Fjordlys Film', productionContactId: 'fjordlys' },
+      { rentalTransactions: [{ ...rental, ...renter }] },
+    ).get('subrental')?.plan?.total
+  expect(planFor({ renter_name: 'Nordufer', contact_id: 'nordufer' })).toBe(1020)
+  expect(planFor({ renter_name: '' })).toBeUndefined()
+  expect(planFor({ renter_name: 'Jorid Holm', contact_id: 'fjordlys' })).toBeUndefined()
+  expect(planFor({ renter_name: 'Fjordlys Film' })).toBeUndefined()
 })
 
 it('says what was agreed in other money, and adds none of it up', () => {

@@ -291,10 +291,14 @@ export function suggestAmounts(
     })
   }
 
+  /** Own gear on an own job costs nobody anything, also where the client pays for it. */
+  const isOnOwnJob = ({ contact_id, renter_name = '' }: RentalTransaction) =>
+    !renter_name.trim() ||
+    (!!contact_id && contact_id === project.productionContactId) ||
+    isSameVendor(renter_name, project.client)
   const subRentals = computeSubRentalAutoSource({
-    // Own gear on an own job costs nobody anything, unless somebody rents it.
     rentalTransactions: records.rentalTransactions.filter(
-      (rental) => rental.renter_name?.trim() && isInOwnCurrency(rental),
+      (rental) => !isOnOwnJob(rental) && isInOwnCurrency(rental),
     ),
     projectId,
   })
