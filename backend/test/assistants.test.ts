@@ -198,7 +198,13 @@ test('money, gear and names are those of the screens', async () => {
     status: 'active',
   }
   const line = { id: randomUUID(), accountId: account.id, amount: -30.5, bookingDate: '2027-01-02' }
-  const rows = { ownedGear: fisher, projects: planned, rentalTransactions: rental }
+  const quote = { id: randomUUID(), status: 'sent', total: 500, currency: 'CHF' }
+  const rows = {
+    ownedGear: fisher,
+    projects: planned,
+    rentalTransactions: rental,
+    customerQuotes: quote,
+  }
   await createBackendSyncServer(ben.device, ben.user.id).applyBatch(
     randomUUID(),
     'phone',
@@ -233,6 +239,15 @@ test('money, gear and names are those of the screens', async () => {
     ['find', { kind: 'bankAccount' }, { rows: [{ name: 'Giro', amount: 69.5 }] }],
     ['find', { kind: 'bankAccount', status: 'Active' }, { rows: [{ name: 'Giro' }] }],
     ['find', { kind: 'bankAccount', status: 'overdrawn' }, { rows: [], statuses: ['active'] }],
+    [
+      'get_finances',
+      { from: '2027-01-01', to: '2027-12-31' },
+      {
+        companies: [
+          { openQuotes: { count: 1, worth: 0, otherCurrencies: [{ currency: 'CHF', worth: 500 }] } },
+        ],
+      },
+    ],
   ] as const)
     expect(await ask(tool, args)).toMatchObject(answer)
   // Nothing lies between them, so all gear would be free.

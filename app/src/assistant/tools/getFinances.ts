@@ -1,4 +1,3 @@
-import { roundMoney } from '@common/money'
 import { z } from 'zod'
 import { getCompanies } from '@/core/companies'
 import { readMoneyBooks } from '@/core/ledger/books'
@@ -10,7 +9,7 @@ import {
 } from '@/data/accounting/overview'
 import { belongsToCompany } from '@/data/companies'
 import { lacksRate, turnoverOf } from '@/data/invoices'
-import { filterQuotes } from '@/data/quotes'
+import { filterQuotes, worthByCurrency } from '@/data/quotes'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import type { Invoice } from '@/data/records/invoices'
 import { getLocale, translate } from '@/i18n'
@@ -24,7 +23,7 @@ const money = ['invoices', 'expenses', 'customerQuotes', 'bankTransactions']
 export default defineTool({
   title: 'Read the finances',
   description:
-    'What was invoiced, received and spent in a period, by category of cost, the largest first, and what quotes and invoices are open today. All sums are in euros, with VAT. For single papers use "find".',
+    'What was invoiced, received and spent in a period, by category of cost, the largest first, and what quotes and invoices are open today. All sums are in euros unless they name a currency, with VAT. For single papers use "find".',
   input: z.strictObject({ from: day, to: day }),
   output: z.object({
     companies: z.array(
@@ -35,7 +34,11 @@ export default defineTool({
         spent: z.number().describe('Money that went out, as far as it lowers the profit'),
         profit: z.number(),
         openInvoices: z.number().describe('What customers owe today'),
-        openQuotes: z.object({ count: z.number(), worth: z.number() }),
+        openQuotes: z.object({
+          count: z.number(),
+          worth: z.number().describe('Of those in euros'),
+          otherCurrencies: z.array(z.object({ currency: z.string(), worth: z.number() })).optional(),
+        }),
         costs: z.array(z.object({ category: z.string(), amount: z.number() })),
         notCounted: z
           .array(z.string())
@@ -60,6 +63,8 @@ export default defineTool({
               (quote) => !id || belongsToCompany(quote, id, defaultCompanyId),
             )
             const open = filterQuotes(quotes, { statusFilter: 'pending,sent' }, toIsoDay())
+            const worths = worthByCurrency(open)
+            const otherCurrencies = worths.filter(({ currency }) => currency !== 'EUR')
             const isIn = ({ invoiceDate = '', deleted }: Invoice) =>
               !deleted && invoiceDate >= period.from && invoiceDate <= period.to
             const withoutRate = books.invoices.filter(lacksRate)
@@ -72,7 +77,8 @@ export default defineTool({
               openInvoices: computeOpenReceivables(books.invoices).openTotal,
               openQuotes: {
                 count: open.length,
-                worth: roundMoney(open.reduce((sum, { total = 0 }) => sum + total, 0)),
+                worth: worths.find(({ currency }) => currency === 'EUR')?.worth ?? 0,
+                ...(otherCurrencies.length && { otherCurrencies }),
               },
               costs: buildCategoryBreakdown(period, books, {
                 locale: getLocale(),

@@ -20,6 +20,7 @@ import {
   withDepositBeforeWork,
   withMarkup,
   withoutCrew,
+  worthByCurrency,
 } from '.'
 
 const line = (id: string, unitPrice: number, more: Partial<QuoteLineItem> = {}): QuoteLineItem => ({
@@ -186,4 +187,16 @@ it('fills a letter in one pass, and leaves out the link that nobody has', () => 
     'Hello {{quoteLink}}\n\nHere:\nhttps://x\n\nBye {{other}}',
   )
   expect(fillQuoteLetter(text, { quoteNumber: '1', quoteLink: null })).toBe('Hello 1\n\nBye {{other}}')
+})
+
+it('adds up no two currencies, and begins with the euros', () => {
+  const quotes = [
+    { id: 'a', total: 900, currency: 'CHF' },
+    { id: 'b', total: 0.1 },
+    { id: 'c', total: 0.2, currency: 'EUR' },
+  ]
+  expect(worthByCurrency(quotes)).toEqual([
+    { currency: 'EUR', worth: 0.3 },
+    { currency: 'CHF', worth: 900 },
+  ])
 })

@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import {
   applySelections,
@@ -163,4 +164,15 @@ export function worthOf(quote: Quote): number {
   const worth = worths.get(quote) ?? computeQuoteTotals(quote, { lineItems: orderedLines(quote) }).total
   worths.set(quote, worth)
   return worth
+}
+
+/** What quotes are worth together, the euros first: nobody knows yet at what rate the others will be paid. */
+export function worthByCurrency(quotes: readonly Quote[]): { currency: string; worth: number }[] {
+  const groups = groupBy(quotes, ({ currency }) => currency || 'EUR')
+  return [...groups]
+    .map(([currency, entries]) => ({
+      currency,
+      worth: roundMoney(entries.reduce((sum, quote) => sum + worthOf(quote), 0)),
+    }))
+    .sort((one, other) => Number(other.currency === 'EUR') - Number(one.currency === 'EUR'))
 }

@@ -35,7 +35,11 @@ export function Answered({ opened: { quote, pdfUrl }, given }: AnsweredProps) {
             />
           ) : (
             <p className="muted">
-              {t('quotes.public.paperLater', 'The PDF is not ready yet. Open the link again in a moment.')}
+              {t(
+                'quotes.public.paperLater',
+                'The PDF can’t be shown now. Open the link again later, or ask {name} for it.',
+                names,
+              )}
             </p>
           )}
           <p className="muted">{t('quotes.public.thirtyDays', 'This link opens it for 30 days.')}</p>

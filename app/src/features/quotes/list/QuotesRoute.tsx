@@ -1,15 +1,22 @@
 import { useCallback, useMemo, useState } from 'react'
 import { useCompanyScope } from '@/core/companies'
 import { useLoaded } from '@/core/records'
-import { compareQuotesForList, filterQuotes, type QuoteSort, quoteSearchText } from '@/data/quotes'
+import {
+  compareQuotesForList,
+  filterQuotes,
+  type QuoteSort,
+  quoteSearchText,
+  worthByCurrency,
+} from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, SeoHead } from '@/shared/components'
 import { ListPage, useListPage } from '@/shared/components/ListPage'
-import { CreateFromSourceModal, formatSum } from '@/shared/components/sales'
+import { CreateFromSourceModal } from '@/shared/components/sales'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { formatCurrency } from '@/shared/utils/currency'
 import { type ListSearch, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import { BulkDeleteQuotesDialog } from './BulkDeleteQuotesDialog'
 import { QuotePanel } from './QuotePanel'
@@ -35,7 +42,7 @@ type Part = keyof typeof parts
 
 /** All quotes of a company: drafts first, then the newest. */
 export default function QuotesRoute() {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const today = useToday()
   const _isWide = useMediaQuery('(min-width: 1024px)')
   const { scope } = useCompanyScope()
@@ -80,10 +87,11 @@ export default function QuotesRoute() {
     label: names[value],
     count: shown[value].length,
   }))
-  const offered = shown.waiting.reduce((sum, { total = 0 }) => sum + total, 0)
-  const subtitle = offered
-    ? t('quotes.list.offered', '{amount} € offered', { amount: formatSum(offered, locale) })
-    : ''
+  const offered = worthByCurrency(shown.waiting)
+    .filter(({ worth }) => worth)
+    .map(({ currency, worth }) => formatCurrency(worth, currency))
+    .join(' · ')
+  const subtitle = offered && t('quotes.list.offered', '{amount} offered', { amount: offered })
   const create = { label: t('invoices.from.newQuote', 'New quote'), onSelect: () => setIsCreating(true) }
   useTopLine({ title, subtitle: subtitle || undefined })
   return (
