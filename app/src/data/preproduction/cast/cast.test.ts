@@ -129,6 +129,17 @@ it('finds the cast of a script without dialogue', () => {
   ])
 })
 
+it.each([
+  ['NARRATOR (V.O.)', ['Ebba']],
+  ['SPRECHERIN', ['Ebba']],
+  ['TOM (OFF)', ['Tom', 'Ebba']],
+  ['TOM', ['Tom']],
+])('finds who acts while %s speaks', (cue, names) => {
+  const lines = ['EBBA pours the tea. The KETTLE shines.', cue, 'Some things take time.']
+  const scene = { id: '1', body_text: lines.map((line) => `<div>${line}</div>`).join('') }
+  expect(planCastFromScript([scene], []).missing.map(({ name }) => name)).toEqual(names)
+})
+
 it('stores a typed character in order', () => {
   expect(readCharacterDraft({ name: '  ' })).toBeNull()
   expect(

@@ -8,6 +8,38 @@ type ScriptScene = Pick<Scene, 'id' | 'body_text' | 'characters' | 'cast_ids'> &
   Partial<Pick<Scene, 'scene_number'>>
 
 const isSmall = /\p{Ll}/u
+const offScreen = /\((?:[^)]*\s)?(?:v\.? ?o|o\.? ?[sc]|off)\b/i
+
+/** Names that speak, but for which nobody is cast. */
+const nobodyAlone = new Set([
+  'NARRATOR',
+  'ANNOUNCER',
+  'VOICE',
+  'VOICE OVER',
+  'VOICE-OVER',
+  'VOICEOVER',
+  'VO',
+  'ALL',
+  'EVERYONE',
+  'BOTH',
+  'ERZÄHLER',
+  'ERZÄHLERIN',
+  'SPRECHER',
+  'SPRECHERIN',
+  'STIMME',
+  'OFF',
+  'OFF-SPRECHER',
+  'OFF-SPRECHERIN',
+  'OFF-STIMME',
+  'ALLE',
+  'BEIDE',
+])
+
+/** Whether a cue leaves open who is in the picture: "NARRATOR", or "EBBA (V.O.)" each time. */
+function isVoiceAlone(cue: string, lines: readonly string[]): boolean {
+  const own = lines.filter((line) => cueName(line) === cue)
+  return nobodyAlone.has(cue.toUpperCase()) || (own.length > 0 && own.every((line) => offScreen.test(line)))
+}
 
 /** Finds names in capitals as whole words. Of "MARY ANN" and "MARY" it finds the one that is meant. */
 function namesIn(names: Iterable<string>): (line: string) => string[] {
@@ -26,8 +58,8 @@ function speakersOf(cue: string, known: ReadonlyMap<string, string>): string[] {
 
 /**
  * The scenes in which each name of the script occurs, by the name in capitals: of all who speak, and of those who act
- * without a word, such as "EBBA sits between two old men". Where somebody speaks, only known names act: others in
- * capitals are mostly props and noises there.
+ * without a word, such as "EBBA sits between two old men". Where somebody in the picture speaks, only known names act:
+ * others in capitals are mostly props and noises there.
  */
 function extractCharacterCues(
   scenes: readonly ScriptScene[],
@@ -41,8 +73,9 @@ function extractCharacterCues(
   const read = scenes.map((scene) => ({ scene, lines: plainScriptLines(scene.body_text) }))
   for (const { scene, lines } of read) {
     const cuesHere = [...(scene.characters ?? []).map(cueName), ...cuesOf(lines)]
-    const speaking = cuesHere.flatMap((cue) => speakersOf(cue, known))
-    for (const name of speaking.length ? speaking : actingNames(lines)) add(name, scene)
+    for (const name of cuesHere.flatMap((cue) => speakersOf(cue, known))) add(name, scene)
+    if (!cuesHere.every((cue) => isVoiceAlone(cue, lines))) continue
+    for (const name of actingNames(lines)) add(name, scene)
   }
   const find = namesIn([...cues.keys(), ...known.keys()])
   for (const { scene, lines } of read) {
@@ -51,19 +84,6 @@ function extractCharacterCues(
   }
   return cues
 }
-
-/** Names that speak, but for which nobody is cast. */
-const nobodyAlone = new Set([
-  'NARRATOR',
-  'VOICE',
-  'ALL',
-  'EVERYONE',
-  'BOTH',
-  'ERZÄHLER',
-  'STIMME',
-  'ALLE',
-  'BEIDE',
-])
 
 /** "RENÉ O'HARA" as one writes it: "René O'Hara". */
 const displayNameOf = (cue: string): string =>
