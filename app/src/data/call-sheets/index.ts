@@ -33,7 +33,7 @@ export {
 } from './driftDetection'
 export { type Hazard, hazardLabel, hazards } from './hazards'
 export { contentOfSheet, factsAhead, factsOfPaper, isOutdated } from './isOutdated'
-export { copyCallSheet, movedToDay, newCallSheet, nextSheetDate } from './newCallSheet'
+export { copyCallSheet, movedToDay, newCallSheet, nextSheetDate, withKnownNumbers } from './newCallSheet'
 export { type ComingDay, nextDaysOf } from './nextDays'
 export { breakdownLabel } from './scenes'
 export { templateOf } from './sheetTemplates'

@@ -98,6 +98,17 @@ function knownNumbers(
   })
 }
 
+/** The sheet with the numbers of roles that are needed on it and have no row there yet. */
+export function withKnownNumbers(
+  sheet: CallSheet,
+  project: Project,
+  planned: NewSheet['plannedCast'],
+): CallSheet {
+  const { cast = [] } = sheet
+  const added = knownNumbers(project, planned)?.filter(({ id }) => !cast.some((row) => row.id === id))
+  return added?.length ? { ...sheet, cast: [...cast, ...added] } : sheet
+}
+
 const sheetNumber = (project: Project, date: string) => findShootDay(project, date)?.day
 
 /**
@@ -114,13 +125,10 @@ export function movedToDay(
   const number = sheetNumber(project, before)
   const next = sheetNumber(project, date)
   const isNumbered = number && next && sheet.title === titleOf(number)
-  const { cast = [] } = sheet
-  const added = knownNumbers(project, plannedCast)?.filter(({ id }) => !cast.some((row) => row.id === id))
   return {
-    ...sheet,
+    ...withKnownNumbers(sheet, project, plannedCast),
     date,
     ...(isNumbered && { title: titleOf(next) }),
-    ...(added?.length && { cast: [...cast, ...added] }),
   }
 }
 

@@ -54,7 +54,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
   const [isPublishing, setIsPublishing] = useState(false)
   const form = useRef<HTMLDivElement>(null)
   const liveData = useLiveSheetData(project)
-  const sync = useCallSheetSnapshotSync({ sheet, editSheet, snapshotFor: liveData.snapshotFor })
+  const sync = useCallSheetSnapshotSync({ project, sheet, editSheet, snapshotFor: liveData.snapshotFor })
   const collect = useSheetPaper(project, liveData)
   const { activeSection, scrollToSection } = useCallSheetSectionNav(form)
 

@@ -5,16 +5,22 @@ import {
   followedOf,
   hasCallSheetDrift,
   snapshotOf,
+  withKnownNumbers,
 } from '@/data/call-sheets'
 import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import type { Project } from '@/types'
 import type { EditSheet } from '../useSheets'
 
-/** The sheet with fresh copies of the project's data for these days. */
+const rolesOn = (sheet: CallSheet) => [
+  ...new Set(datesOf(sheet).flatMap((date) => snapshotOf(sheet, date)?.cast?.map(({ id }) => id) ?? [])),
+]
+
+/** The sheet with fresh copies of the project's data for these days. Roles that are new on it bring their numbers. */
 function withSnapshots(
   sheet: CallSheet,
   dates: readonly string[],
-  snapshotFor: (date: string) => CallSheetSnapshot,
+  { project, snapshotFor }: Pick<SnapshotSync, 'project' | 'snapshotFor'>,
 ): CallSheet {
   const days = datesOf(sheet)
   const [first] = days
@@ -24,22 +30,26 @@ function withSnapshots(
       return snapshot ? [[date, snapshot]] : []
     }),
   )
-  return {
+  const next = {
     ...sheet,
     overrides: sheet.overrides ?? {},
     ...(first && dates.includes(first) && { snapshot: snapshotFor(first) }),
     ...((days.length > 1 || sheet.daySnapshots) && { daySnapshots: later }),
   }
+  const before = rolesOn(sheet)
+  const added = rolesOn(next).flatMap((id) => (before.includes(id) ? [] : { id }))
+  return withKnownNumbers(next, project, added)
 }
 
 interface SnapshotSync {
+  project: Project
   sheet: CallSheet
   editSheet: EditSheet
   snapshotFor: (date: string) => CallSheetSnapshot
 }
 
 /** Keeps the frozen data of a sheet in step with its days; what people wrote by hand stays. */
-export function useCallSheetSnapshotSync({ sheet, editSheet, snapshotFor }: SnapshotSync) {
+export function useCallSheetSnapshotSync({ project, sheet, editSheet, snapshotFor }: SnapshotSync) {
   const today = useToday()
   const dates = useMemo(() => datesOf(sheet), [sheet])
   const dateKey = dates.join()
@@ -48,7 +58,7 @@ export function useCallSheetSnapshotSync({ sheet, editSheet, snapshotFor }: Snap
   const missing = dates.filter((date) => !snapshotOf(sheet, date)).join()
 
   const build = useEffectEvent((wanted: string[], isAutomatic: boolean) =>
-    editSheet((current) => withSnapshots(current, wanted, snapshotFor), { isAutomatic }),
+    editSheet((current) => withSnapshots(current, wanted, { project, snapshotFor }), { isAutomatic }),
   )
   useEffect(() => {
     const hasMoved = firstDate && lastDate.current !== firstDate
@@ -84,7 +94,7 @@ export function useCallSheetSnapshotSync({ sheet, editSheet, snapshotFor }: Snap
       [follows, drifted, sheet, live],
     ),
     handleSyncFromProject: () => {
-      if (dates.length) editSheet((current) => withSnapshots(current, dates, snapshotFor))
+      if (dates.length) editSheet((current) => withSnapshots(current, dates, { project, snapshotFor }))
     },
   }
 }
