@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { type DayPlan, type RequiredCast, type SceneGroup, stopOfDay } from '@/data/call-sheets'
+import { findStop } from '@/data/location'
 import {
   castOfShots,
   isShot,
@@ -38,10 +39,10 @@ function shotsOn(project: Project | undefined, date: string): Shot[] {
   return shots.filter(({ id }) => !skipped.has(id))
 }
 
-/** The place to which a scene is linked: that of the day, if it is among several. */
+/** The place to which a scene is linked. Of several that were scouted for it, it is found as that of a day is. */
 function linkedPlace({ shots: [first] }: ScheduledScene, places: readonly ShootLocation[], ofDay?: string) {
   const linked = places.filter(({ sceneIds }) => first?.scene_id && sceneIds?.includes(first.scene_id))
-  return linked.find(({ id }) => id === ofDay) ?? linked[0]
+  return findStop({ productionHub: { shootLocations: linked } }, { locationId: ofDay })
 }
 
 /** What is shot on a day, in shooting order. A scene is shot where it is linked to, else where the day is. */

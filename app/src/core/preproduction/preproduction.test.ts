@@ -421,6 +421,34 @@ it('keeps the episodes of a series apart, from their scripts to the call sheet',
   ])
 })
 
+it.each([
+  ['the rejected one stays out', 'quay', ['rejected', 'option'], 'Pier'],
+  ['the confirmed one counts', 'quay', ['option', 'confirmed'], 'Pier'],
+  ['that of the day counts', 'shed', ['option', 'confirmed'], 'Boat shed'],
+  ['none is left', 'quay', ['rejected', 'backup'], 'Quay'],
+])('finds where a scene is shot that has several scouted places: %s', (_, locationId, statuses, place) => {
+  const [bar = ''] = plan.addScenes([{ project_id, scene_number: '1' }]).map(({ id }) => id)
+  shot(bar, { shoot_day: 1 })
+  const [shed = '', pier = ''] = statuses
+  updateProject(project_id, (project) => ({
+    ...project,
+    shootSchedule: {
+      prepPeriods: [],
+      returnDays: [],
+      shootingPeriods: [{ start: '2026-02-02', end: '2026-02-02', locationId }],
+    },
+    productionHub: {
+      shootLocations: [
+        { id: 'quay', name: 'Quay' },
+        { id: 'shed', name: 'Boat shed', status: shed, sceneIds: [bar] },
+        { id: 'pier', name: 'Pier', status: pier, sceneIds: [bar] },
+      ],
+    },
+  }))
+  const [scene] = plan.getScenesForDate({ id: project_id }, '2026-02-02')
+  expect(scene?.location).toBe(place)
+})
+
 it('lists scenes that are in no episode behind the others, those of one deleted episode after the other', () => {
   const scriptOf = (words: string) =>
     scenesIn([1, 2].map((number) => `${number} INT. BAR - DAY\n\n${words} ${number}.`).join('\n\n'))

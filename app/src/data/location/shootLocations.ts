@@ -53,7 +53,10 @@ export function resolveShootLocation(
 type PlacedProject = Pick<Project, 'productionHub' | 'location'>
 
 /** The place of a period. Without one of its own the main place, a confirmed one, then any that nobody has set aside. */
-export function findStop(project: PlacedProject, period?: SchedulePeriod | null): ShootLocation | undefined {
+export function findStop(
+  project: PlacedProject,
+  period?: { locationId?: string | undefined } | null,
+): ShootLocation | undefined {
   const locations = project.productionHub?.shootLocations ?? []
   const open = locations.filter(({ status }) => !isSetAside(status))
   return (
