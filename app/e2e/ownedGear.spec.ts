@@ -312,6 +312,8 @@ test('two projects on the same days hear that one lamp is not enough for both, a
   await expect(warnings).toHaveCount(2)
   await dialog.getByRole('button', { name: 'Add', exact: true }).click()
   await expect(item).toContainText('Kaltes Ufer')
+  await page.setViewportSize({ width: 390, height: 844 })
+  await expect(item.getByText('In 2 projects')).toBeVisible()
   await page.getByRole('button', { name: 'Undo' }).click()
   await expect(item).toContainText('Free')
 })

@@ -55,6 +55,7 @@ export const gearColumns = (
     label: t('ownedGear.projects', 'Projects'),
     width: 62,
     from: 780,
+    onPhone: 'below',
     cell: ({ id }) => <Use id={id} />,
   },
   {
