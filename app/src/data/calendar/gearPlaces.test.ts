@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Project } from '@/types'
-import { countTakenUnits, findGearPlaces, listGearBookings } from '.'
+import { countTakenUnits, findGearPlaces, listDeviceUses, listGearBookings } from '.'
 
 const project: Project = {
   id: 'kaltes-ufer',
@@ -105,4 +105,20 @@ it('counts once what a lender rents to a project of their own', () => {
   for (const plannedFor of [project.id, lent.id])
     expect(countTakenUnits([project], [lent], { ...days, plannedFor }).get('monitor')).toBeUndefined()
   expect(findGearPlaces([project], [lent], '2026-03-11').get('monitor')).toHaveLength(1)
+})
+
+it('lists for a device the projects that plan with it and the renters of all own units, each once', () => {
+  const items = [{ id: 'm', name: 'Monitor', quantity: 1, deviceLibraryItemId: 'cine' }]
+  const planned = { ...project, categories: [{ id: 'c', name: 'Monitors', items }] }
+  const lines = ['monitor', 'spare'].map((gear_id) => ({ id: gear_id, gear_id, quantity: 1 }))
+  const uses = listDeviceUses(
+    'cine',
+    ['monitor', 'spare'],
+    [planned],
+    [{ ...rental('accepted', '2026-03-02'), items: lines }],
+  )
+  expect(uses.map(({ id, units, first, last }) => [id, units, last - first + 1])).toEqual([
+    ['kaltes-ufer', 1, 3],
+    ['tidenhub', 2, 2],
+  ])
 })

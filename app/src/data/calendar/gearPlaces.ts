@@ -199,31 +199,45 @@ export function listGearBookings(
 /** Some days of an own item on a shoot or at a renter. */
 export interface GearUse extends GearStretch, Pick<GearPlace, 'kind' | 'id'> {}
 
-/** All shoots and rentals of an own item, also those of archived projects. */
-export function listGearUses(
-  gearId: string,
+/** When some own items are rented out, all of them as one. */
+function listRentals(
+  gearIds: readonly string[],
   projects: readonly Project[],
   subRentals: readonly RentalTransaction[],
 ): GearUse[] {
-  const rented = rentedBesides(projects, subRentals, Number.NEGATIVE_INFINITY).filter(
-    ({ id }) => id === gearId,
+  const rented = rentedBesides(projects, subRentals, Number.NEGATIVE_INFINITY)
+    .filter(({ id }) => gearIds.includes(id))
+    .map((demand) => ({ ...demand, id: '' }))
+  return [...groupBy(rented, ({ projectId }) => projectId)].flatMap(([id, demands]) =>
+    stretchesOf('', demands).map((stretch): GearUse => ({ ...stretch, kind: 'rental', id })),
   )
-  return [
-    ...projects.flatMap((project) =>
-      stretchesOf(gearId, everTakenGear(project)).map(
-        (stretch): GearUse => ({ ...stretch, kind: 'project', id: project.id }),
-      ),
-    ),
-    ...[...groupBy(rented, ({ projectId }) => projectId)].flatMap(([id, demands]) =>
-      stretchesOf(gearId, demands).map((stretch): GearUse => ({ ...stretch, kind: 'rental', id })),
-    ),
-  ]
 }
 
-/** The projects that plan with a device of the library, and when. */
-export const listDeviceUses = (deviceId: string, projects: readonly Project[]): GearUse[] =>
-  projects.flatMap((project) =>
+/** All shoots and rentals of an own item, also those of archived projects. */
+export const listGearUses = (
+  gearId: string,
+  projects: readonly Project[],
+  subRentals: readonly RentalTransaction[],
+): GearUse[] => [
+  ...projects.flatMap((project) =>
+    stretchesOf(gearId, everTakenGear(project)).map(
+      (stretch): GearUse => ({ ...stretch, kind: 'project', id: project.id }),
+    ),
+  ),
+  ...listRentals([gearId], projects, subRentals),
+]
+
+/** The projects that plan with a device of the library, and who rents the user's own units of it. */
+export const listDeviceUses = (
+  deviceId: string,
+  ownedIds: readonly string[],
+  projects: readonly Project[],
+  subRentals: readonly RentalTransaction[],
+): GearUse[] => [
+  ...projects.flatMap((project) =>
     stretchesOf(deviceId, plannedDevice(project, deviceId)).map(
       (stretch): GearUse => ({ ...stretch, kind: 'project', id: project.id }),
     ),
-  )
+  ),
+  ...listRentals(ownedIds, projects, subRentals),
+]

@@ -1,4 +1,3 @@
-import { dayNumber } from '@common/wallTime'
 import { Copy, GitMerge, Package, Pencil, Plus, RotateCcw, Trash2, X } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { Link } from 'react-router'
@@ -16,7 +15,7 @@ import { FavoriteStar } from '@/shared/components/FavoriteStar'
 import { GearWeeks } from '@/shared/components/gear-weeks/GearWeeks'
 import { DetailHead, DetailMenu } from '@/shared/components/ListPage'
 import { useAttributeText, useWholeAttributeText } from '@/shared/hooks/device/useAttributeText'
-import { useToday } from '@/shared/hooks/ui/useToday'
+import { useRentalsAhead } from '@/shared/hooks/device/useRentalsAhead'
 import { formatCurrency } from '@/shared/utils/currency'
 import type { CatalogDevice, DeviceAttribute, LibraryItem } from '@/types'
 import {
@@ -255,17 +254,20 @@ function AttributeValue({ attribute }: { attribute: DeviceAttribute }) {
   )
 }
 
-/** When projects plan with the device; nothing while none does in the next weeks. */
+/** When the device is booked; nothing where nobody owns it or plans with it. */
 function Weeks({ deviceId }: { deviceId: string }) {
   const allProjects = useRecords(projects)
   const register = useRecords(ownedGear)
-  const uses = useMemo(() => listDeviceUses(deviceId, allProjects), [deviceId, allProjects])
+  const rentals = useRentalsAhead()
   const owned = useMemo(
     () => register.filter((item) => isOwnedGearThere(item) && libraryIdOf(item) === deviceId),
     [deviceId, register],
   )
-  const today = dayNumber(useToday())
-  return uses.some(({ last }) => last >= today) && <GearWeeks uses={uses} owned={owned} />
+  const uses = useMemo(() => {
+    const ownedIds = owned.map(({ id }) => id)
+    return listDeviceUses(deviceId, ownedIds, allProjects, rentals)
+  }, [deviceId, owned, allProjects, rentals])
+  return (owned.length > 0 || uses.length > 0) && <GearWeeks uses={uses} owned={owned} />
 }
 
 /** The projects whose gear lists have the device. */

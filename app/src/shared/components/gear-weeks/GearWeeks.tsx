@@ -80,14 +80,17 @@ export function GearWeeks({ uses, owned }: GearWeeksProps) {
             const isTwice = Array.from(twice).some((day) => use.first <= day && day <= use.last)
             return (
               <li key={`${use.id} ${use.first}`}>
-                <Link className="grow clip" to={to}>
+                <Link to={to}>
                   <i className="dot" style={inColor(color)} />
-                  {use.units > 1 && `${use.units}× `}
-                  {name}
+                  <span className="clip">
+                    {use.units > 1 && `${use.units}× `}
+                    {name}
+                  </span>
                 </Link>
                 <span className={isTwice ? 'needs-care' : 'secondary'}>
                   {formatDateSpan(toDay(use.first), toDay(use.last))}
-                  {isTwice && `, ${t('ownedGear.weeks.twice', 'booked twice')}`}
+                  {isTwice && ', '}
+                  {isTwice && <span>{t('ownedGear.weeks.twice', 'booked twice')}</span>}
                 </span>
               </li>
             )
