@@ -35,6 +35,8 @@ export default function PickupChecklist({
   const rows = groups.flatMap((group) => group.rows)
   const missing = rows.filter(({ here, quantity }) => here < quantity)
   const done = countDone(rows)
+  // Six of eight batteries are a pickup, too.
+  const isBegun = rows.some(({ here }) => here > 0)
   const tick = (id: string, here: number) =>
     updateProject(
       projectId,
@@ -69,7 +71,7 @@ export default function PickupChecklist({
       title={houseName}
       onClose={onClose}
       summary={
-        done > 0 &&
+        isBegun &&
         missing.length > 0 && (
           <Button icon={Send} onClick={tell}>
             {tPlural('pickupList.tell', missing.length, {
@@ -83,7 +85,7 @@ export default function PickupChecklist({
         <Button
           variant="primary"
           icon={Check}
-          disabled={!done}
+          disabled={!isBegun}
           onClick={() => {
             onFinish()
             onClose()
