@@ -9,7 +9,7 @@ import {
 } from '@/core/state'
 import type { Branding } from '@/data/records/preference-sections/branding'
 import { useTranslation } from '@/i18n'
-import { Button, TextField, ToggleSwitch } from '@/shared/components'
+import { Button, ButtonLink, TextField, ToggleSwitch } from '@/shared/components'
 import { ColorInput } from '@/shared/components/ColorInput'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { defaultFilenameFormat, formatExportFilename } from '@/shared/utils/formatExportFilename'
@@ -31,6 +31,17 @@ export default function ExportSettings() {
             onChange={() => setPlannerPreference('includeProjectNotes', !includeProjectNotes)}
           />
         </div>
+        <SettingsRow
+          title={t('settings.export.logo', 'Own logo')}
+          description={t(
+            'settings.export.logoText',
+            'Upload it once, then tick it when you export a gear list or a briefing.',
+          )}
+        >
+          <ButtonLink size="sm" to="/settings/accounting/issuer">
+            {t('accounting.company.details', 'Business details')}
+          </ButtonLink>
+        </SettingsRow>
       </SettingsCard>
     </>
   )
