@@ -14,12 +14,15 @@ const units: Readonly<Record<string, Record<Language, readonly [one: string, sev
   liter: { de: ['l', 'l'], en: ['l', 'l'] },
 }
 
+/** "days", or what somebody has written. */
+export const unitInWords = (unit: string, quantity: number, language: Language): string =>
+  (Object.hasOwn(units, unit) && units[unit]?.[language][quantity === 1 ? 0 : 1]) || unit
+
 /** "3 days", in the language of the quote: customers read it where the texts of the application are not at hand. */
 export function quantityInWords(line: QuoteLine, language: Language): string {
   const { quantity, unit } = toInvoiceLine(line)
-  const names = Object.hasOwn(units, unit) ? units[unit]?.[language] : undefined
   const count = quantity.toLocaleString(language === 'en' ? 'en-GB' : 'de-DE')
-  return [count, names?.[quantity === 1 ? 0 : 1] ?? unit].filter(Boolean).join(' ')
+  return [count, unitInWords(unit, quantity, language)].filter(Boolean).join(' ')
 }
 
 const methods: Readonly<Record<string, string>> = {

@@ -13,6 +13,7 @@ it('makes a draft for each tax rate, with prices as they are after discounts', (
         id: 'a',
         description: 'Kamera\nmit Akku',
         quantity: 3,
+        unit: 'day',
         unitPrice: 100,
         taxRate: 19,
         lineDiscountType: 'percent' as const,
@@ -29,7 +30,9 @@ it('makes a draft for each tax rate, with prices as they are after discounts', (
       taxAmount: 51.3,
       rentalPeriod: { days: 3 },
       customer: { name: 'Fjordlys', zip: '20457', country: 'DE' },
-      lineItems: [{ name: 'Kamera', description: 'mit Akku', quantity: 3, unitPrice: 90, totalPrice: 270 }],
+      lineItems: [
+        { name: 'Kamera', description: 'mit Akku', quantity: 3, unit: 'day', unitPrice: 90, totalPrice: 270 },
+      ],
     },
     { taxRate: 7, total: 20, taxAmount: 1.4 },
   ])

@@ -15,6 +15,7 @@ interface PricedWork {
   lineItems: readonly (PricedLine & {
     id: string
     description?: string
+    unit?: string
     sourceRef?: { kind: string } | null
   })[]
   start?: string | null | undefined
@@ -70,7 +71,8 @@ export function billingDraftsOf(work: PricedWork): Omit<BillingDraft, 'id'>[] {
         const unitPrice = line.lineDiscountValue
           ? roundMoney(totalPrice / quantity, priceDecimals)
           : (line.unitPrice ?? 0)
-        return { id: line.id, ...named(line.description ?? ''), quantity, unitPrice, totalPrice }
+        const { id, description = '', unit } = line
+        return { id, ...named(description), quantity, ...(unit && { unit }), unitPrice, totalPrice }
       }),
       rentalPeriod: periodOf(work),
     }

@@ -88,7 +88,9 @@ const draft: BillingDraft = {
 }
 
 it('hands a draft to Lexware Office and asks how far it has come', async () => {
-  const lineItems = [{ id: 'l', name: 'Kamera', quantity: 3, unitPrice: 33.330000000000005 }]
+  const lineItems = [
+    { id: 'l', name: 'Kamera', quantity: 2.333333, unit: 'day', unitPrice: 33.330000000000005 },
+  ]
   const made = await lexware.createDraftQuotation({ ...draft, lineItems }, key)
   expect(made).toMatchObject({ externalId: '1', externalNumber: 'AG-1', status: 'draft', projectId: 'p' })
   expect(asked[0]).toMatchObject({
@@ -97,7 +99,14 @@ it('hands a draft to Lexware Office and asks how far it has come', async () => {
     body: {
       expirationDate: '2126-12-03T12:00:00.000+01:00',
       address: { name: 'Fjordlys', zip: '20457', city: 'Hamburg', countryCode: 'DE' },
-      lineItems: [{ type: 'custom', unitPrice: { netAmount: 33.33, taxRatePercentage: 19 } }],
+      lineItems: [
+        {
+          type: 'custom',
+          quantity: 2.3333,
+          unitName: 'Tage',
+          unitPrice: { netAmount: 33.33, taxRatePercentage: 19 },
+        },
+      ],
       totalPrice: { totalNetAmount: 100, totalGrossAmount: 119 },
     },
   })

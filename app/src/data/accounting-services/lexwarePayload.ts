@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import { unitInWords } from '@common/sales/quoteWords'
 import type { BillingDraft } from '@/data/records/billingDrafts'
 import { priceDecimals } from '@/shared/utils/readAmount'
 import {
@@ -36,12 +37,12 @@ export function buildLexwarePayload(draft: BillingDraft, draftType: DraftType): 
     voucherDate: timeOf(dayIn(0)),
     expirationDate: timeOf(lastDayOf(draft, 720)),
     address: { name, ...given({ street, zip, city }), countryCode: country },
-    lineItems: lineItems.map(({ name, description = '', quantity, unitPrice = 0 }) => ({
+    lineItems: lineItems.map(({ name, description = '', quantity, unit = 'pcs', unitPrice = 0 }) => ({
       type: 'custom',
       name,
       description,
-      quantity,
-      unitName: 'Stück',
+      quantity: quantity && roundMoney(quantity, priceDecimals),
+      unitName: unitInWords(unit, quantity ?? 1, 'de'),
       unitPrice: {
         currency,
         netAmount: roundMoney(unitPrice, priceDecimals),

@@ -6,6 +6,8 @@ interface BillingDraftLineItem {
   name?: string
   description?: string
   quantity?: number
+  /** What is counted, as invoices have it, such as "day". */
+  unit?: string
   /** Net price, as all amounts of a draft. */
   unitPrice?: number
   totalPrice?: number

@@ -7,7 +7,7 @@ import { ownFieldsOf, recordTypes } from './testing/fieldsOf'
 /** What follows from other fields, belongs to one device, or is too rare for words of its own. */
 const unnamed = `
   acceptedAlternativeSelections acceptedOptionalSelections accountingImport action afaTaxYear afterHours
-  agbContentHashAtSent ai analogFile attachmentBytes attachmentMimeType autoBackupRetentionHours
+  agbContentHashAtSent agreed ai analogFile attachmentBytes attachmentMimeType autoBackupRetentionHours
   autoGearHardwareDefaults autoSource banking baseline belegfeld1 belegfeld2 bindingMode blocks breakdown
   budgetTemplates builtIn callSheetTemplates cameraPackage cashPayment catalogCategoryOrder catalogSetsMode category_override
   confidence conflictCopyDays contentHashAtSent coveredWeeks createdBy created_by creditSettlement customAgreementConfig

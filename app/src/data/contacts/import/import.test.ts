@@ -113,6 +113,18 @@ it('reads postal code and town from one column', () => {
 })
 
 it.each([
+  ['Straße und Hausnummer;PLZ;Ort', 'Kai 3;20095;Hamburg'],
+  // An office without a street, and a home
+  ['Ort geschäftlich;Straße privat;Postleitzahl privat;Ort privat', 'Husum;Kai 3;20095;Hamburg'],
+  ['Work Address;Work ZipCode;Work City;Home Address;Home City', 'Kai 3;20095;Hamburg;Weg 1;Husum'],
+])('reads one whole address from the columns %s', (head, row) => {
+  const { contacts, unread } = parseCSVContacts(`Name;${head}\nBo Berg;${row}`)
+  const address = { street: 'Kai', houseNumber: '3', zip: '20095', city: 'Hamburg' }
+  expect(contacts).toMatchObject([{ address }])
+  expect(unread).toEqual([])
+})
+
+it.each([
   ['First,Last,Cell,Position', 'Bo,Berg,0171 1,Gaffer'],
   ['Familienname;Vorname;Handy;Rolle', 'Berg;Bo;0171 1;Gaffer'],
 ])('reads a list with the columns %s', (head, row) => {

@@ -35,20 +35,33 @@ const phoneHeaders = words(
 )
 const addressHeaders = {
   street: words(
-    'street straße strasse address adresse anschrift streetaddress address1-street address1-formatted businessstreet workaddress homestreet homeaddress straßegeschäftlich straßeprivat',
+    'street straße strasse address adresse anschrift streetaddress address1-street address1-formatted straßeundhausnummer strasseundhausnummer straßehausnummer straßehausnr straßeundnr straßenr',
   ),
   houseNumber: words('housenumber hausnummer hausnr.'),
-  zip: words(
-    'zip zipcode postalcode postcode plz postleitzahl address1-postalcode businesspostalcode workzipcode homepostalcode postleitzahlgeschäftlich postleitzahlprivat',
-  ),
-  city: words(
-    'city town ort stadt wohnort address1-city businesscity workcity homecity ortgeschäftlich ortprivat',
-  ),
-  state: words('state region bundesland address1-region businessstate workstate homestate'),
-  country: words(
-    'country land land/region address1-country businesscountry businesscountry/region workcountry land/regiongeschäftlich homecountry homecountry/region land/regionprivat',
-  ),
+  zip: words('zip zipcode postalcode postcode plz postleitzahl address1-postalcode'),
+  city: words('city town ort stadt wohnort address1-city'),
+  state: words('state region bundesland address1-region'),
+  country: words('country country/region land land/region address1-country countrycode ländercode'),
 } satisfies Record<Exclude<keyof ImportedAddress, 'countryCode'>, string[]>
+
+/** "Work City" and "Ort privat": mail programs know two addresses of a person, which must not be mixed. */
+const addressSets = [[''], ['business', 'work', 'geschäftlich', 'dienstlich'], ['home', 'privat']].map(
+  (marks) =>
+    Object.entries(addressHeaders).map(([field, names]) => {
+      const marked = marks.flatMap((mark) => names.flatMap((name) => [`${mark}${name}`, `${name}${mark}`]))
+      return [field, marked] as const
+    }),
+)
+
+/** The address of which the row says most. */
+function addressIn(find: (names: readonly string[]) => string): ImportedAddress {
+  const found = addressSets.map(
+    (set): ImportedAddress => Object.fromEntries(set.map(([field, names]) => [field, find(names)])),
+  )
+  const partsOf = ({ street, zip, city }: ImportedAddress) => [street, zip, city].filter(Boolean).length
+  const [fullest = {}] = found.toSorted((one, other) => partsOf(other) - partsOf(one))
+  return fullest
+}
 
 /** "20457 Hamburg" in one column. */
 const townHeaders = words('plzort plzstadt plzwohnort postleitzahlort')
@@ -63,14 +76,13 @@ const nameParts = [
 const severalMark = ' ::: '
 
 const known = Object.entries(headers) as [keyof typeof headers, string[]][]
-const addressParts = Object.entries(addressHeaders) as [keyof typeof addressHeaders, string[]][]
 const nameHeaders = [headers.name, ...nameParts].flat()
 const readHeaders = new Set([
   ...nameHeaders,
   ...Object.values(headers).flat(),
   ...emailHeaders,
   ...phoneHeaders,
-  ...Object.values(addressHeaders).flat(),
+  ...addressSets.flat().flatMap(([, names]) => names),
   ...townHeaders,
 ])
 type KnowsDepartment = (word: string) => unknown
@@ -147,9 +159,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
       )
       continue
     }
-    const parts: ImportedAddress = Object.fromEntries(
-      addressParts.map(([field, names]) => [field, find(names)]),
-    )
+    const parts = addressIn(find)
     const town = find(townHeaders)
     const street = [parts.street, town].filter(Boolean).join(', ')
     const address = importedAddress(town ? { ...parts, street } : parts, getLocale())
