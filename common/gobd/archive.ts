@@ -95,7 +95,7 @@ const indexOf = (name: string, tables: readonly GobdTable[], period: GobdPeriod)
 
 /** Names all accounts that the journal of the period uses, also those of which a company has no record of its own. */
 function withUsedAccounts({ records, period }: GobdBooks): GobdBooks['records'] {
-  const { chartOfAccounts: own, journalEntries: entries = [] } = records
+  const { chartOfAccounts: own, journalEntries: entries = [], expenseCategories = [] } = records
   if (!own) return records
   const journal = gobdTables.find(({ type }) => type === 'journalEntries') as GobdTable
   const known = new Set(own.map(({ number }) => String(number)))
@@ -108,7 +108,11 @@ function withUsedAccounts({ records, period }: GobdBooks): GobdBooks['records'] 
   const usual = Object.entries<readonly ChartEntry[]>(skr04Entries).flatMap(([position, accounts]) =>
     accounts.map(([number, name]) => ({ number, name, position })),
   )
-  const found = usual.filter(({ number }) => missing.has(number))
+  // Somebody may book a kind of expense on an account that only its category names.
+  const ofCategories = expenseCategories
+    .map(({ code, nameDe, nameEn }) => ({ number: String(code), name: nameDe || nameEn }))
+    .filter(({ number }) => !usual.some((account) => account.number === number))
+  const found = [...usual, ...ofCategories].filter(({ number }) => missing.has(number))
   return { ...records, chartOfAccounts: [...own, ...found] }
 }
 

@@ -53,12 +53,15 @@ it('says whom a meal was for, and calls no VAT deductible that may not be', () =
   })
 })
 
-it('says at which exchange rate an invoice in another currency stands in the journal', () => {
+it('says at which exchange rate an invoice stands in the journal, and what was taken off its lines', () => {
   const invoice = { id: 'a', invoiceDate: '2025-03-01', total: 1190, currency: 'CHF', fxRate: 1.0642 }
-  expect(rowOf({ invoices: [invoice] })).toMatchObject({
+  const globalDiscount = { type: 'percent', value: 10 }
+  expect(rowOf({ invoices: [{ ...invoice, globalDiscount }] })).toMatchObject({
     Brutto: '1190',
     Waehrung: '"CHF"',
     Wechselkurs_in_EUR: '1,0642',
+    Rabatt: '10',
+    Rabatt_in: '"%"',
   })
 })
 
@@ -78,6 +81,7 @@ it('names each account that the journal uses, and says what a line was in words'
   const legs = [
     { accountNumber: '1200', side: 'soll', amount: 5 },
     { accountNumber: '4999', side: 'haben', amount: 5 },
+    { accountNumber: '6330', side: 'soll', amount: 5 },
   ]
   const lineItems = [
     { description: 'Kamera', unit: 'day', lineDiscountType: 'percent', lineDiscountValue: 10 },
@@ -87,12 +91,13 @@ it('names each account that the journal uses, and says what a line was in words'
     period: { from: '2025-01-01', to: '2025-12-31' },
     records: {
       chartOfAccounts: [{ number: '4999', name: 'Eigenes' }],
+      expenseCategories: [{ id: 'c', code: '6330', nameDe: 'Reinigung' }],
       journalEntries: [{ id: 'a', date: '2025-03-01', legs }],
       invoices: [{ id: 'i', invoiceDate: '2025-03-01', status: 'partially_paid', lineItems }],
     },
   })
   const textOf = (name: string) => files.find((file) => file.name === name)?.text
-  expect(textOf('konten.csv')).toMatch(/"4999";"Eigenes".*"1200";"Forderungen aus/s)
+  expect(textOf('konten.csv')).toMatch(/"4999";"Eigenes".*"1200";"Forderungen aus.*"6330";"Reinigung"/s)
   expect(textOf('rechnungen.csv')).toContain('"teilweise bezahlt"')
   expect(textOf('rechnungspositionen.csv')).toContain('"Tag";10;"%";"i"')
 })

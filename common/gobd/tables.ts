@@ -60,6 +60,8 @@ const statuses = {
   deleted: 'gelöscht',
 }
 
+const discountUnit = (path: string) => inWords('Rabatt_in', { percent: '%', absolute: 'Betrag' }, path)
+
 /** As the paper itself says it. */
 const taxTreatment: GobdColumn = {
   name: 'Steuerliche_Behandlung',
@@ -103,7 +105,8 @@ export const gobdTables: readonly GobdTable[] = [
       ...text({ Storniert: 'cancelsInvoiceId' }),
       ...date({ Bezahlt_am: 'paidAt' }),
       // Amounts in the journal are euros.
-      ...amount({ Wechselkurs_in_EUR: 'fxRate' }),
+      ...amount({ Wechselkurs_in_EUR: 'fxRate', Rabatt: 'globalDiscount.value' }),
+      discountUnit('globalDiscount.type'),
     ],
   },
   {
@@ -131,7 +134,7 @@ export const gobdTables: readonly GobdTable[] = [
         'unit',
       ),
       ...amount({ Rabatt: 'lineDiscountValue' }),
-      inWords('Rabatt_in', { percent: '%', absolute: 'Betrag' }, 'lineDiscountType'),
+      discountUnit('lineDiscountType'),
       ...text({ Rechnung_Id: 'record.id' }),
     ],
   },
