@@ -14,13 +14,18 @@ import { lineIdOf, linesOf, shiftIsoDate, unitsOf } from './agreedRental'
 import type { AgreedGear, GearRequest } from './gearRequest'
 import { isAgreed } from './statuses'
 
-/** Days that aren't paid are those of preparation and return, as many of each as were agreed. */
+/**
+ * Days that aren't paid are those of preparation and return, as many of each as were agreed. The request forgets them while
+ * the rental is shorter.
+ */
 function daysOf(request: GearRequest, rental: RentalTransaction, paidDays: number): AgreedGear['days'] {
   const start = rental.start_date || null
   const end = rental.end_date || start
   const free = Math.max(0, dayNumber(end) - dayNumber(start) + 1 - paidDays || 0)
-  const prep_days = Math.min(request.prep_days, free)
-  const return_days = Math.min(request.return_days, free - prep_days)
+  const { before = request.prep_days, days = 0, count = 0 } = rental.charged_days?.agreed ?? {}
+  const after = Math.max(request.return_days, days - count - before)
+  const prep_days = Math.min(before, free)
+  const return_days = Math.min(after, free - prep_days)
   return {
     shoot_start: shiftIsoDate(start, prep_days),
     shoot_end: shiftIsoDate(end, -return_days),

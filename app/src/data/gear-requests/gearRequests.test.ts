@@ -167,6 +167,18 @@ it('makes the same rental of a request each time, without what was declined', ()
   expect(buildContactFromGearRequest(request({}))).toBeNull()
 })
 
+it('tells the days of preparation and return again, once a rental is as long as it was agreed', () => {
+  const days = { shoot_start: '2026-03-02', shoot_end: '2026-03-04', prep_days: 1, return_days: 1 }
+  const lens = item({ id: 'a', final_daily_rate: 50, total_price: 150, owned_gear_id: 'lens' })
+  const agreed = request({ ...days, gear_request_items: [lens] })
+  const rental = buildSubrentalFromGearRequest(agreed)
+  if (!rental) throw new Error('There is no rental')
+  const shorter = { ...rental, end_date: '2026-03-02', subtotal: 100, total_amount: 100 }
+  const known = { ...agreed, ...changedLoanOf(agreed, shorter)?.days }
+  expect(known).toMatchObject({ prep_days: 0, return_days: 0 })
+  expect(changedLoanOf(known, rental)?.days).toEqual(days)
+})
+
 it('tells somebody without an account that another tax is charged, for they read a price with it', () => {
   const days = { shoot_start: '2026-03-02', shoot_end: '2026-03-03', prep_days: 0, return_days: 0 }
   const lens = { name: 'Velden 50', quantity: 1, daily_rate: 50, total_price: 100 }

@@ -206,13 +206,14 @@ export interface RentalTransaction {
   end_date?: string
   /**
    * Days of this period that are charged, for own gear that a project needs on single days. A new period voids it. Where
-   * somebody has asked for the gear, `agreed` keeps how many of how many days it was at first.
+   * somebody has asked for the gear, `agreed` keeps how many of how many days it was at first, and how many days of
+   * preparation went before them.
    */
   charged_days?: {
     count: number
     start: string
     end: string
-    agreed?: { count: number; days: number }
+    agreed?: { count: number; days: number; before?: number }
   } | null
   /** Appointments: "YYYY-MM-DDTHH:MM" as clocks there show it, "", or with a zone a moment. */
   pickup_at?: string
