@@ -53,6 +53,8 @@ export const limits = {
   liveMessage: megabyte,
   /** Bytes that may wait for a device that doesn't read its live messages. */
   unreadMessages: 4 * megabyte,
+  /** Seconds between two questions to a device with live messages whether it is still there. */
+  presenceCheckSeconds: 20,
   /** Pixels that a signature may have: a phone's photo of one has 12 million. */
   signaturePixels: 16_000_000,
   /** Bytes that each packed part of a quote's PDF may hold. */

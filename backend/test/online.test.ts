@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
 import {
   answerConnection,
   askToConnect,
@@ -9,10 +10,12 @@ import {
 import { followOnline, showOnline } from '../../app/src/data/crew-availability/services/online'
 import { createBackendSyncServer } from '../../app/src/data/sync/rows/backendSyncServer'
 import { op } from '../../app/src/data/sync/testing/testSyncServer'
+import { limits } from '../src/limits'
 import { startTestServer } from './startTestServer'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
 beforeAll(async () => {
+  limits.presenceCheckSeconds = 1
   server = await startTestServer()
 })
 afterAll(() => server.stop())
@@ -52,4 +55,14 @@ it('shows who is online to connections alone, until one of them ends that', asyn
   await expectSeen(false)
   stop()
   stopAda()
+})
+
+it('misses a device that is gone without a goodbye, and no other', async () => {
+  const { anonKey } = await (await fetch(`${server.address}/api/config`)).json()
+  const address = `${server.address.replace('http', 'ws')}/realtime/v1/websocket?apikey=${anonKey}`
+  const present = new WebSocket(address)
+  const gone = new WebSocket(address, { autoPong: false })
+  await new Promise((resolve) => gone.once('close', resolve))
+  expect(present.readyState).toBe(WebSocket.OPEN)
+  present.close()
 })
