@@ -93,7 +93,11 @@ export function CoverNote({ day, lapsesOn }: { day: number; lapsesOn: LapsesOn }
     <section className="cover-note">
       {[...found].map(([key, { lapse, reason, ids }]) => (
         <Link key={key} to={coverAddress(lapse)}>
-          <ShieldOff aria-hidden="true" />
+          {reason === 'expired' ? (
+            <ShieldAlert className="is-expired" aria-hidden="true" />
+          ) : (
+            <ShieldOff aria-hidden="true" />
+          )}
           <span>
             {t('calendar.uncovered', '{gear} in {project}, from {day} on: {reason}', {
               gear: namesOf(ids),
