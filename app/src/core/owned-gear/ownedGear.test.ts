@@ -1,5 +1,6 @@
-import { expect, it } from 'vitest'
-import { addRecord, getRecord, takeBack } from '@/core/records'
+import { expect, it, vi } from 'vitest'
+import { addRecord, getRecord, takeBack, updateRecord } from '@/core/records'
+import { finalizeReturn, reopenReturn, setReturnCondition } from '@/data/checklists'
 import { archiveCondition } from '@/data/owned-gear'
 import { ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
@@ -112,4 +113,22 @@ it('notes a dent of a project once, with its new condition, and takes both back'
   expect(find(id)?.wear_log).toMatchObject([{ severity: 'severe', description: 'Kaltes Ufer' }])
   takeBackProjectReturn('p', damage)
   expect(find(id)).toMatchObject({ condition: 'good', status: 'available', condition_log: [], wear_log: [] })
+})
+
+it('keeps the day on which damage was found, however late and often the return is finalized', () => {
+  vi.useFakeTimers({ now: new Date('2027-03-01T18:00:00Z') })
+  const [lens] = addOwnedGear([{ label: 'Velden 50' }])
+  const id = lens?.id ?? ''
+  const found = [{ gearId: id, condition: 'damaged' as const }]
+  let owned = setReturnCondition(null, id, 'damaged')
+  addRecord(projects, { id: 'late', name: 'Ufer', categories: [], temporaryGear: [] } as never)
+  for (const day of ['2027-03-03', '2027-03-05']) {
+    vi.setSystemTime(new Date(`${day}T09:00:00Z`))
+    owned = finalizeReturn(setReturnCondition(reopenReturn(owned), id, 'damaged', undefined, 1))
+    updateRecord(projects, 'late', { returnLists: { owned } })
+    noteProjectReturn({ id: 'late', name: 'Ufer' }, found)
+    expect(find(id)?.wear_log).toMatchObject([{ date: '2027-03-01T18:00:00.000Z' }])
+    takeBackProjectReturn('late', found)
+  }
+  vi.useRealTimers()
 })

@@ -56,13 +56,13 @@ export const noteProjectReturn = (
       getRecords(rentalTransactions).flatMap((rental) => (rental.linked_project_id === id ? rental.id : [])),
     )
     // Devices that note the same return write the same line.
-    const date = getRecord(projects, id)?.returnLists?.owned?.finalizedAt ?? nowIso()
+    const { items = [], finalizedAt = nowIso() } = getRecord(projects, id)?.returnLists?.owned ?? {}
     for (const { gearId, condition } of found) {
       const log = getRecord(ownedGear, gearId)?.wear_log ?? []
       if (log.some(({ source }) => source?.transactionId && rentals.has(source.transactionId))) continue
       const entry = {
         id: projectWearId(id, gearId),
-        date,
+        date: items.find((item) => item.id === gearId)?.notedAt ?? finalizedAt,
         severity: returnSeverities[condition],
         description: name,
         componentId: null,

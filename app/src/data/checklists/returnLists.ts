@@ -115,7 +115,8 @@ export function setReturnCondition(
 ): ReturnList {
   const { items, ...rest } = list ?? emptyList
   const item = items.find((entry) => entry.id === id)
-  const noted = { id, condition, count, ...(condition === 'missing' && row && { row }) }
+  const notedAt = item?.condition === condition ? item?.notedAt : nowIso()
+  const noted = { id, condition, notedAt, count, ...(condition === 'missing' && row && { row }) }
   return {
     ...rest,
     items: item ? items.map((entry) => (entry === item ? { ...entry, ...noted } : entry)) : [...items, noted],

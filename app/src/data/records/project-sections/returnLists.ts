@@ -7,6 +7,8 @@ import type { ReturnCondition } from '../checklistTemplates'
 export interface ReturnItem {
   id: string
   condition?: ReturnCondition
+  /** Since when the condition is known; the return may be finalized days later, and again. */
+  notedAt?: string
   /** How many of the row's units are broken or missing; absent where all are. */
   count?: number
   /** What is missing, as the gear list had it: the row may leave the list before the thing turns up. */
