@@ -6,7 +6,7 @@ import { countUnits, libraryIdOf } from '@/data/owned-gear'
 import { bookedDays, comingItems, isLiveProject, ownedUnitsOfRow, workDaysOf } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
-import type { Category, Project } from '@/types'
+import type { Category, CrewMember, Project } from '@/types'
 import { entryOfSubRental, gearIdIn } from './entries'
 import { typeLabel } from './eventTypes'
 import { shownPeriods } from './periods'
@@ -33,19 +33,25 @@ interface Demand {
   days: readonly number[]
 }
 
+/** Somebody of a crew, with the days since 1970 on which they work. */
+interface BookedMember {
+  member: CrewMember
+  days: readonly number[]
+}
+
 interface Demands {
-  people: readonly Demand[]
+  crew: readonly BookedMember[]
   gear: readonly Demand[]
 }
 
 const range = (first: number, last: number) =>
   Array.from({ length: last - first + 1 }, (_, index) => first + index)
 
-const peopleOf = (project: Project, worked: readonly number[]): Demand[] =>
-  [...(project.crew ?? []), ...(project.temporaryCrew ?? [])].flatMap((member) => {
-    const { contactId: id, name = '' } = member
-    return id ? [{ id, name, units: 1, days: workDaysOf(project, member, worked) }] : []
-  })
+const crewOf = (project: Project, worked: readonly number[]): BookedMember[] =>
+  [...(project.crew ?? []), ...(project.temporaryCrew ?? [])].map((member) => ({
+    member,
+    days: workDaysOf(project, member, worked),
+  }))
 
 function gearOf({ categories, temporaryGear }: Project, away: readonly number[]): Demand[] {
   const lists = [
@@ -88,20 +94,21 @@ function demandsOf(project: Project): Demands {
   let demands = known.get(project)
   if (!demands) {
     const worked = [...new Set(shownPeriods(project).flatMap(({ days }) => days))]
-    demands = { people: peopleOf(project, worked), gear: gearOf(project, awayDaysOf(project)) }
+    demands = { crew: crewOf(project, worked), gear: gearOf(project, awayDaysOf(project)) }
     known.set(project, demands)
   }
   return demands
 }
 
-/** Who is booked by a project, by their contact, with the days since 1970. Who is off or can't come is not. */
+/** Who is booked by a project, also without a contact. Who is off or can't come is not. */
+export const bookedCrew = (project: Project): readonly BookedMember[] =>
+  isLiveProject(project) ? demandsOf(project).crew : []
+
+/** The same by their contacts. */
 export const bookedPeople = (project: Project, contacts: AddressBook): readonly Demand[] =>
-  isLiveProject(project)
-    ? demandsOf(project).people.map((person) => ({
-        ...person,
-        id: contacts.find(person.id)?.id ?? person.id,
-      }))
-    : []
+  bookedCrew(project).flatMap(({ member: { contactId, name = '' }, days }) =>
+    contactId ? [{ id: contacts.find(contactId)?.id ?? contactId, name, units: 1, days }] : [],
+  )
 
 /** Which days are asked for by several projects, and for more units than there are. */
 function clashesOf(demands: readonly (Demand & { projectId: string })[], units: number, since: number) {

@@ -12,6 +12,7 @@ export { isPickup } from '@common/calendar/pickups'
 export { keyOf, periodsOf } from '@common/calendar/schedule'
 export { generateGoogleCalendarUrl, generateOutlookCalendarUrl } from './calendarExportService'
 export {
+  bookedCrew,
   bookedPeople,
   type DoubleBooking,
   findDoubleBookings,

@@ -46,7 +46,12 @@ export {
 } from './people'
 export { type OfferedPerson, peopleToOffer } from './peopleToOffer'
 export { buildProfileContact } from './profileContact'
-export { autoLinkCrewToContacts, contactIdsReferencedByProject, withContactEdit } from './projectLinks'
+export {
+  autoLinkCrewToContacts,
+  contactIdsReferencedByProject,
+  findNamesakes,
+  withContactEdit,
+} from './projectLinks'
 export {
   contactMatchReasons,
   contactSimilarity,

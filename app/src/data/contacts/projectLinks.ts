@@ -37,27 +37,35 @@ export interface AutoLinkStats {
   noMatchSkipped: number
 }
 
-/** Links crew that was typed by hand to the one contact of its name. */
-export function autoLinkCrewToContacts(projects: readonly Project[], contacts: readonly Contact[]) {
-  const stats: AutoLinkStats = { matched: 0, multiMatchSkipped: 0, noMatchSkipped: 0 }
+/** Finds the one contact of somebody's name; null where several have it. */
+export function findNamesakes(contacts: readonly Contact[]) {
   const byName = new Map<string, Contact | null>()
   for (const contact of contacts) {
     const name = plainName(contact.name)
     if (name) byName.set(name, byName.has(name) ? null : contact)
   }
+  return (member: CrewMember): Contact | null | undefined => {
+    const contact = byName.get(plainName(member.name))
+    return contact && contradicts(member, contact) ? undefined : contact
+  }
+}
+
+/** Links crew that was typed by hand to the one contact of its name. */
+export function autoLinkCrewToContacts(projects: readonly Project[], contacts: readonly Contact[]) {
+  const stats: AutoLinkStats = { matched: 0, multiMatchSkipped: 0, noMatchSkipped: 0 }
+  const namesakeOf = findNamesakes(contacts)
   const link = (member: CrewMember): CrewMember => {
-    const name = plainName(member.name)
-    if (member.contactId || !name) return member
-    const contact = byName.get(name)
+    if (member.contactId || !plainName(member.name)) return member
+    const contact = namesakeOf(member)
     if (contact === null) stats.multiMatchSkipped++
-    else if (!contact || contradicts(member, contact)) stats.noMatchSkipped++
+    else if (!contact) stats.noMatchSkipped++
     else {
       stats.matched++
       return { ...member, contactId: contact.id }
     }
     return member
   }
-  const updated = byName.size
+  const updated = contacts.length
     ? projects.filter(isLiveProject).flatMap((project): Project[] => {
         const crew = mapList(project.crew ?? [], link)
         return crew === (project.crew ?? crew) ? [] : [{ ...project, crew }]

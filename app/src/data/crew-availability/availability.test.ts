@@ -59,11 +59,32 @@ it('counts a day of two projects once in its week, and leads to the longer one',
     })
   const projects = [shoot('short', '2026-03-04', '2026-03-04'), shoot('long', '2026-03-03', '2026-03-09')]
   const people = crewWeeks(projects, addressBookOf([{ id: 'c1', name: 'Ida' }]), dayNumber('2026-03-02'), 3)
-  expect(people.map(({ name }) => name)).toEqual(['Ida'])
-  expect(people[0]?.weeks.map(({ days, projects: jobs }) => [days, jobs.map(({ id }) => id)])).toEqual([
+  expect(people.map(({ name }) => name)).toEqual(['Bo', 'Ida'])
+  expect(people[1]?.weeks.map(({ days, projects: jobs }) => [days, jobs.map(({ id }) => id)])).toEqual([
     [6, ['long', 'short']],
     [1, ['long']],
     [0, []],
+  ])
+})
+
+it('shows in its weeks also who has no contact, and whom a colleague knows by a contact of their own', () => {
+  const theirs = project({
+    id: 'theirs',
+    crew: [
+      { id: 'x', contactId: 'their-ida', name: 'Ida' },
+      { id: 'y', contactId: 'their-cem', name: 'Cem' },
+    ],
+  })
+  const people = crewWeeks(
+    [project({}), theirs],
+    addressBookOf([{ id: 'c1', name: 'Ida' }]),
+    dayNumber('2026-03-02'),
+    1,
+  )
+  expect(people.map(({ name, weeks: [week] }) => [name, week?.projects.map(({ id }) => id)])).toEqual([
+    ['Bo', ['p']],
+    ['Cem', ['theirs']],
+    ['Ida', ['p', 'theirs']],
   ])
 })
 

@@ -1,7 +1,6 @@
-import { dayNumber } from '@common/wallTime'
-import type { AddressBook } from '@/data/contacts'
+import { bookedCrew } from '@/data/calendar'
+import { type AddressBook, findNamesakes, plainName } from '@/data/contacts'
 import type { Project } from '@/types'
-import { buildDerivedBookings } from './availabilityBoard'
 
 interface PersonWeek {
   /** Its Monday, counted since 1970. */
@@ -12,6 +11,39 @@ interface PersonWeek {
   projects: readonly { id: string; name: string }[]
 }
 
+interface BookedPerson {
+  id: string
+  name: string
+  jobs: { project: Project; days: readonly number[] }[]
+}
+
+/** Everybody of the crews once: the people of a colleague's project are in their address book, or in none. */
+function bookedPersons(projects: readonly Project[], contacts: AddressBook): BookedPerson[] {
+  const people = new Map<string, BookedPerson>()
+  const namesakeOf = findNamesakes(contacts.shown)
+  for (const project of projects) {
+    for (const { member, days } of bookedCrew(project)) {
+      const contact = contacts.find(member.contactId) ?? namesakeOf(member)
+      const name = contact?.name || member.name?.trim()
+      if (!name) continue
+      const id = contact?.id ?? plainName(name)
+      const person = people.get(id) ?? { id, name, jobs: [] }
+      person.jobs.push({ project, days })
+      people.set(id, person)
+    }
+  }
+  return [...people.values()]
+}
+
+function weekOfPerson({ jobs }: BookedPerson, first: number): PersonWeek {
+  const booked = jobs
+    .map(({ project, days }) => ({ project, days: days.filter((day) => day >= first && day < first + 7) }))
+    .filter(({ days }) => days.length)
+    .sort((one, other) => other.days.length - one.days.length)
+  const projects = new Map(booked.map(({ project: { id, name } }) => [id, { id, name }]))
+  return { first, days: new Set(booked.flatMap(({ days }) => days)).size, projects: [...projects.values()] }
+}
+
 /** People of the crews with their booked days by weeks, the busiest first; nobody who is free all the time. */
 export function crewWeeks(
   projects: readonly Project[],
@@ -19,26 +51,13 @@ export function crewWeeks(
   firstDay: number,
   count: number,
 ): { id: string; name: string; weeks: PersonWeek[] }[] {
-  const people = [...buildDerivedBookings(projects, contacts).byContactId].map(([id, bookings]) => {
-    const weeks = Array.from({ length: count }, (_, index): PersonWeek => {
-      const first = firstDay + index * 7
-      const booked = new Set<number>()
-      const jobs = new Map<string, { id: string; name: string; days: number }>()
-      for (const { start, end, projectId, projectName } of bookings) {
-        const from = Math.max(first, dayNumber(start))
-        const to = Math.min(first + 6, dayNumber(end))
-        for (let day = from; day <= to; day++) booked.add(day)
-        if (from > to) continue
-        const job = jobs.get(projectId) ?? { id: projectId, name: projectName, days: 0 }
-        jobs.set(projectId, { ...job, days: job.days + to - from + 1 })
-      }
-      const byLength = [...jobs.values()].sort((one, other) => other.days - one.days)
-      return { first, days: booked.size, projects: byLength.map(({ id, name }) => ({ id, name })) }
-    })
-    return { id, name: contacts.find(id)?.name ?? '', weeks }
-  })
+  const people = bookedPersons(projects, contacts).map((person) => ({
+    id: person.id,
+    name: person.name,
+    weeks: Array.from({ length: count }, (_, index) => weekOfPerson(person, firstDay + index * 7)),
+  }))
   const daysOf = ({ weeks }: (typeof people)[number]) => weeks.reduce((sum, { days }) => sum + days, 0)
   return people
-    .filter((person) => person.name && daysOf(person))
+    .filter(daysOf)
     .sort((one, other) => daysOf(other) - daysOf(one) || one.name.localeCompare(other.name))
 }

@@ -65,7 +65,7 @@ export function CrewWeeks({ projects }: { projects: readonly Project[] }) {
                           to={`/project/${job.id}?tab=crew`}
                           title={title}
                           aria-label={title}
-                          style={{ '--full': `${10 + (days / 7) * 60}%` } as React.CSSProperties}
+                          style={{ '--full': `${8 + days * 5}%` } as React.CSSProperties}
                         >
                           {days}
                         </Link>
@@ -79,7 +79,7 @@ export function CrewWeeks({ projects }: { projects: readonly Project[] }) {
         </table>
       ) : (
         <p className="muted">
-          {t('productionDashboard.nobodyBooked', 'Nobody of your contacts is booked in the next six weeks.')}
+          {t('productionDashboard.nobodyBooked', 'Nobody is booked in the next six weeks.')}
         </p>
       )}
       {shown.length < people.length && (
