@@ -358,6 +358,29 @@ it('keeps the call sheet that the crew opens, whatever a removed member said of 
   expect([await isOpen(noted), await isOpen(named), await isOpen(own)]).toEqual([true, true, false])
 })
 
+it('lets others put a call sheet back under its address, once the account of its publisher is erased', async () => {
+  const { id, owner, people } = await share({ role: 'editor' })
+  const [editor] = people as [Person]
+  const path = `${editor.uid}/${randomUUID()}.pdf`
+  const unused = `${editor.uid}/${randomUUID()}.pdf`
+  await editor.client.rpc('note_call_sheet', { sheet: path, project: id }).throwOnError()
+  await editor.client.rpc('note_call_sheet', { sheet: unused, project: 'own' }).throwOnError()
+  const sheet = new Blob(['%PDF-1.7 7:00'], { type: 'application/pdf' })
+  const publish = async ({ client }: Person) =>
+    (await client.storage.from('call-sheets').upload(path, sheet, { upsert: true })).error
+  expect(await publish(editor)).toBeNull()
+  await members.removeMember(owner.client, id, editor.uid)
+
+  await server.sql("insert into private.deletions values ($1, now() - interval '31 days')", [editor.uid])
+  expect((await server.service.functions.invoke('erase-accounts')).data).toEqual({ erased: 1 })
+  const link = owner.client.storage.from('call-sheets').getPublicUrl(path).data.publicUrl
+  expect((await fetch(link)).ok).toBe(false)
+  expect(await publish(await signUp())).not.toBeNull()
+  expect(await publish(owner)).toBeNull()
+  expect((await fetch(link)).ok).toBe(true)
+  expect(await server.sql('select from private.call_sheets where path = $1', [unused])).toEqual([])
+})
+
 it('tells members at once when the projects of a closed account end, and until when they can keep a copy', async () => {
   const { id, owner, people } = await share({ role: 'viewer' })
   const [viewer] = people as [Person]
