@@ -32,11 +32,13 @@ export function useNextStep(
     [rental, records],
   )
   const invoice = paper?.kind === 'invoice' ? paper.invoice : undefined
+  // A rental's own invoice is never followed by a second one: a new one takes its place.
+  const ownNumber = paper?.kind === 'rental' ? rental.invoice_number : undefined
   const step = nextStepOf(rental, {
     today,
     isInBooks: !!invoice,
     isSold: !!onQuotes?.orders.length,
-    isLonger: !!invoice && !!rest && rentalDaysOf(rest) < rentalDaysOf(rental),
+    isLonger: !!(invoice || ownNumber) && !!rest && rentalDaysOf(rest) < rentalDaysOf(rental),
   })
   // How the gear came back is said also where nobody owes anything for it.
   if (!step && rental.status !== 'returned') return null
@@ -71,7 +73,9 @@ export function useNextStep(
     return {
       step,
       icon: ReceiptText,
-      label: t('subrentals.next.invoiceRest', 'Invoice the rest'),
+      label: ownNumber
+        ? t('subrentals.next.invoice', 'Write invoice')
+        : t('subrentals.next.invoiceRest', 'Invoice the rest'),
       hint:
         rest.start_date === rental.start_date
           ? tPlural('subrentals.next.unbilled', rentalDaysOf(rest), {
@@ -85,7 +89,7 @@ export function useNextStep(
                 one: '{count} day was added after invoice {number}.',
                 other: '{count} days were added after invoice {number}.',
               },
-              { number: invoice?.invoiceNumber || t('invoices.sources.aDraft', 'a draft') },
+              { number: ownNumber || invoice?.invoiceNumber || t('invoices.sources.aDraft', 'a draft') },
             ),
       run: () => onMake('invoice'),
     }
