@@ -379,7 +379,7 @@ it.each<[string, Period[], Period[], string]>([
 })
 
 it('keeps the episodes of a series apart, from their scripts to the call sheet', () => {
-  const [pilot = '', second = '', third] = [1, 2, 3].map(
+  const [pilot = '', second = '', third, fourth = ''] = [1, 2, 3, 4].map(
     (number) => plan.addEpisode(project_id, number, '').id,
   )
   const scriptOf = (words: string) =>
@@ -396,6 +396,17 @@ it('keeps the episodes of a series apart, from their scripts to the call sheet',
   const renumbered = scriptOf('Rain').map((one) => ({ ...one, scene_number: `${one.scene_number}A` }))
   expect(plan.findEpisodeOfScript(project_id, renumbered)).toBe(second)
   expect(plan.findEpisodeOfScript(project_id, scriptOf('Fog'))).toBe(third)
+  // A table of shots may have brought the scenes before there is a script.
+  const listed = [11, 12, 13].map((number) => ({
+    project_id,
+    episode_id: fourth,
+    scene_number: String(number),
+    heading: 'INT. ATTIC - DAY',
+  }))
+  plan.addScenes(listed)
+  const attic = scriptOf('Fog').map((one) => ({ ...one, heading: 'INT. ATTIC - DAY' }))
+  expect(plan.findEpisodeOfScript(project_id, attic)).toBe(fourth)
+  plan.deleteEpisode(fourth, 'delete-all')
 
   const [, bar, street, , dropped] = plan.getScenes(project_id).map(({ id }) => id)
   updateProject(project_id, (project) => ({

@@ -54,7 +54,7 @@ export function findKept(incoming: readonly ComparableScene[]): (scene: Comparab
     const before = prepare(scene)
     const candidates = byHeading.get(before.heading) ?? []
     return candidates.some((after) =>
-      before.text || after.text
+      before.text && after.text
         ? textLikeness(before, after) * 0.6 + 0.4 >= sameScene
         : before.number === after.number,
     )

@@ -30,18 +30,26 @@ interface ScriptImportDialogProps {
 
 const none = 'none'
 
+interface FoundScript {
+  name: string
+  script: ParsedScript
+  /** Of which its scenes say that it is. */
+  episodeId: string | null
+}
+
 /** Shows what a script brings before anything changes; all of it comes in, or nothing. */
 export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }: ScriptImportDialogProps) {
   const { t, tPlural } = useTranslation()
   const episodes = useEpisodes(projectId)
-  const [episodeId, setEpisodeId] = useState(openEpisode?.id ?? null)
+  const [found, setFound] = useState<FoundScript | null>(null)
+  /** Undefined where the script decides: the next one may be of another episode. */
+  const [chosenEpisode, setChosenEpisode] = useState<string | null | undefined>(openEpisode?.id)
+  const episodeId = chosenEpisode === undefined ? found?.episodeId : chosenEpisode
   const episode = episodes.find(({ id }) => id === episodeId)
-  const [found, setFound] = useState<{ name: string; script: ParsedScript } | null>(null)
   const [text, setText] = useState('')
-  const reader = useScriptReader((name, script) => {
-    setFound({ name, script })
-    if (!episodeId) setEpisodeId(findEpisodeOfScript(projectId, script.scenes))
-  })
+  const reader = useScriptReader((name, script) =>
+    setFound({ name, script, episodeId: findEpisodeOfScript(projectId, script.scenes) }),
+  )
   const { reading, error } = reader
   const title = episode
     ? t('script.import.episode', 'Import script for {episode}', {
@@ -53,7 +61,7 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
     <Select
       label={t('preproduction.episode', 'Episode')}
       value={episode?.id ?? none}
-      onChange={(id) => setEpisodeId(id === none ? null : id)}
+      onChange={(id) => setChosenEpisode(id === none ? null : id)}
       options={[
         { value: none, label: t('script.import.noEpisode', 'Of no episode') },
         ...episodes.map(({ id, number, name }) => ({
