@@ -14,6 +14,7 @@ import {
   countGearProjects,
   countMonthlyGearUse,
   countProjectRentalDays,
+  earnedWith,
   estimateRentalSpend,
   getGearProjects,
   getNetRevenue,
@@ -438,6 +439,14 @@ it('knows what was earned with things that are no own item', () => {
   const taxed = { ...rental, subtotal: 900, tax_amount: 171, total_amount: 1071 }
   expect(incomeWithoutItem([taxed], new Set(['camera']))).toBe(100)
   expect(computeGearUtilization('camera', { rentalTransactions: [taxed] }).totalRevenue).toBe(800)
+})
+
+it('prices a sub-rental by its lines where its sum is missing, or that of neither device', () => {
+  const line = { id: 'l', gear_id: 'camera', price: 50 }
+  const rental = { id: 'r', start_date: '2026-02-01', end_date: '2026-02-02', tax_rate: 19, items: [line] }
+  expect(earnedWith(rental, 'camera')).toBe(100)
+  expect(earnedWith({ ...rental, subtotal: 70, total_amount: 83.3, priced_as: 'x' }, 'camera')).toBe(100)
+  expect(earnedWith({ ...rental, revenue: 70 }, 'camera')).toBe(70)
 })
 
 it.each([

@@ -6,7 +6,7 @@ import { isLiveProject } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
-import { isAccepted } from '@/data/rental'
+import { isAccepted, netOf } from '@/data/rental'
 import { getUserCurrency } from '@/shared/utils/currency'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { Project } from '@/types'
@@ -42,10 +42,10 @@ export const isInOwnCurrency = ({ currency }: RentalTransaction): boolean =>
 
 /** What a sub-rental brings without its VAT, as quotes count: the tax office gets that. */
 export function incomeOf(rental: RentalTransaction): number {
-  const { subtotal, total_amount, tax_amount, revenue } = rental
+  const { subtotal, total_amount, revenue } = rental
   if (!isInOwnCurrency(rental)) return 0
-  if (isGiven(subtotal)) return amountOf(subtotal)
-  return isGiven(total_amount) ? amountOf(total_amount) - amountOf(tax_amount) : amountOf(revenue)
+  // Early records have this sum alone.
+  return isGiven(revenue) && !isGiven(subtotal) && !isGiven(total_amount) ? amountOf(revenue) : netOf(rental)
 }
 
 /** Which part of a sub-rental's price is that of each owned item, as its lines make it up. */

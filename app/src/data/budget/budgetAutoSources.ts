@@ -4,7 +4,7 @@ import { dayNumber } from '@common/wallTime'
 import type { AddressBook } from '@/data/contacts'
 import type { CateringCalc, TransportCalc } from '@/data/records/project-sections/budget'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { calculateTotals, linesOf } from '@/data/rental'
+import { netOf } from '@/data/rental'
 import { aggregateDietaryProfiles, effectiveDietary } from '@/shared/utils/dietaryProfile'
 import type { CrewMember, ProjectVehicle, TemporaryCrewMember } from '@/types'
 import { amountOf, isGiven, sumOf } from './amounts'
@@ -99,13 +99,7 @@ export function computeSubRentalAutoSource({
   if (!projectId) return { total: 0, subItems: [] }
   const subItems = rentalTransactions.flatMap((rental): SubItem[] => {
     if (rental.deleted || rental.linked_project_id !== projectId || rental.status === 'cancelled') return []
-    const stored = isGiven(rental.subtotal)
-      ? amountOf(rental.subtotal)
-      : amountOf(rental.total_amount) - amountOf(rental.tax_amount)
-    const isPriced = isGiven(rental.subtotal) || isGiven(rental.total_amount)
-    const net = isPriced
-      ? stored
-      : roundMoney(calculateTotals({ ...rental, items: [...linesOf(rental)] }).subtotal)
+    const net = roundMoney(netOf(rental))
     const label = rental.name || rental.renter_name || contentsOf(rental) || 'Sub-rental'
     return net > 0 ? [{ label, value: net }] : []
   })

@@ -146,3 +146,11 @@ export const totalOf = (rental: RentalTransaction): number =>
   hasTotals(rental)
     ? (rental.total_amount ?? 0)
     : calculateTotals({ ...rental, items: [...linesOf(rental)] }).total
+
+/** The same without tax. */
+export function netOf(rental: RentalTransaction): number {
+  const { subtotal, tax_amount, total_amount } = rental
+  const isPriced = total_amount == null ? subtotal != null : hasTotals(rental)
+  if (!isPriced) return calculateTotals({ ...rental, items: [...linesOf(rental)] }).subtotal
+  return subtotal == null ? numberIn(total_amount) - numberIn(tax_amount) : numberIn(subtotal)
+}
