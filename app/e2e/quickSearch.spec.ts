@@ -127,3 +127,16 @@ test('own gear stands there once, however much it has been through', async ({ pa
   await switcher(page).getByRole('combobox').fill('lent to kranich')
   await expect(section(page, 'Also found')).toContainText('Teradek')
 })
+
+test('somebody who is found by name and city stands there without gear that merely sounds alike', async ({
+  page,
+}) => {
+  await seedState(page, { ...sampleState(1), contacts: [{ id: 'piet', name: 'Piet Maas', city: 'Hamburg' }] })
+  await page.goto('/calendar')
+  await expect(page.locator('html[data-mounted="true"]')).toBeVisible()
+  await openByKey(page)
+  await page.keyboard.type('piet hamburg')
+  await expect(section(page, 'Search')).toHaveText(/All results/)
+  await expect(section(page, 'Contacts')).toHaveText(/Piet Maas/)
+  await expect(section(page, 'Device Library')).toHaveCount(0)
+})

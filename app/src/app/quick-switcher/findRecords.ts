@@ -1,4 +1,4 @@
-import { personalRanker } from '@/core/search'
+import { personalRanker, type SearchHit } from '@/core/search'
 import { categoryLabel, createDeviceSearch } from '@/data/devices'
 import type { Contact } from '@/data/records/contacts'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
@@ -40,6 +40,8 @@ export interface FoundRecords {
   contacts: readonly Contact[]
   rentalHouses: readonly UserRentalHouse[]
   timesheets: readonly TimesheetProject[]
+  /** Nothing of it has the words of the query: it merely looks or sounds like them. */
+  isGuess?: boolean
 }
 
 export const nothing: FoundRecords = {
@@ -115,6 +117,23 @@ const withAllGear = (project: Project): Project => ({
   categories: [...(project.categories ?? []), ...(project.temporaryGear ?? [])],
 })
 
+/** Beside `hits` that have the words, in whatever field, nobody wants to see what merely looks like them. */
+export function withoutGuesses(found: FoundRecords, hits: readonly SearchHit[]): FoundRecords {
+  if (!found.isGuess) return found
+  const ids = new Set(hits.map(({ id }) => id))
+  const only = <Row extends { id: string }>(kind: string, rows: readonly Row[]) =>
+    rows.filter(({ id }) => ids.has(`${kind}/${id}`))
+  return {
+    projects: only('project', found.projects),
+    items: found.items.filter(({ project, item }) => ids.has(`item/${project.id}/${item.id}`)),
+    devices: only('library', found.devices),
+    ownedGear: only('ownedGear', found.ownedGear),
+    contacts: only('contact', found.contacts),
+    rentalHouses: only('rentalHouse', found.rentalHouses),
+    timesheets: only('timesheet', found.timesheets),
+  }
+}
+
 /** What is found at once; gear lists and the device library take longer. */
 export const findShort = (records: Records, tokens: readonly string[]): FoundRecords => ({
   ...nothing,
@@ -166,5 +185,5 @@ export async function findRecords(
   )
 
   const meant = { ...meantFew, devices: arrangeDevices(devices, tokens), items }
-  return isEmpty(meant) ? { ...few, devices: likeDevices, items: likeItems } : meant
+  return isEmpty(meant) ? { ...few, devices: likeDevices, items: likeItems, isGuess: true } : meant
 }

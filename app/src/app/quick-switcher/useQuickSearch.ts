@@ -19,7 +19,14 @@ import {
 } from '@/shared/utils/searchUtils'
 import type { LibraryItem } from '@/types'
 import { isPageBuilt } from '../layout/navigation'
-import { type FoundRecords, findRecords, findShort, nothing, type Records } from './findRecords'
+import {
+  type FoundRecords,
+  findRecords,
+  findShort,
+  nothing,
+  type Records,
+  withoutGuesses,
+} from './findRecords'
 import { findLabelJumpTarget, labelKey } from './matching'
 import type { Result } from './result'
 import { slashCommands } from './slashCommands'
@@ -213,16 +220,15 @@ export function useQuickSearch(query: string, place: OpenPlace) {
         await pause(othersAfter)
         signal.throwIfAborted()
         const { hits, isMeant } = await throughSteps(index.find(tokens), signal)
-        const others = furtherHits(hits, found)
+        const shown = isMeant ? withoutGuesses(found, hits) : found
         setAnswer({
           asked,
           records,
           meant,
           total: hits.length,
           isComplete: true,
-          // Beside what has the words, nobody wants to see what merely looks like them.
-          found: isMeant && others.length === hits.length ? nothing : found,
-          others: others.slice(0, mostOthers),
+          found: shown,
+          others: furtherHits(hits, shown).slice(0, mostOthers),
         })
       } finally {
         clearTimeout(showFirst)

@@ -9,6 +9,8 @@ export interface FieldDescriptor {
   /** Name of the field, such as "notes"; `fieldNames` says how people read it, unless many kinds have it. */
   key: string
   value: string | null | undefined
+  /** What people read of it, where the value also has other ways to write the same. */
+  shown?: string
   /** How much a match counts; 1 when missing. */
   weight?: number
   /** Helps to find the record by several words, but never alone: "alexa ufer" finds a camera of the project "Ufer". */
@@ -18,6 +20,8 @@ export interface FieldDescriptor {
 export interface FieldMatch {
   field: string
   value: string
+  /** What people read of it. */
+  shown: string
   score: number
 }
 
@@ -32,9 +36,9 @@ export function fieldMatcher<Entry>(
 ): FieldMatcher<Entry> {
   const match = (entry: Entry, terms: readonly string[]) =>
     fieldsOf(entry)
-      .flatMap(({ key, value, weight = 1, isAround }) => {
+      .flatMap(({ key, value, shown, weight = 1, isAround }) => {
         const score = isAround ? 0 : scoreField(value, terms) * weight
-        return value && score > 0 ? { field: key, value, score } : []
+        return value && score > 0 ? { field: key, value, shown: shown ?? value, score } : []
       })
       .sort((a, b) => b.score - a.score)
   return Object.assign(match, { fieldsOf })

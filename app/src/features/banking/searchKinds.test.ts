@@ -29,6 +29,8 @@ it('finds payments by their amount as people write it, and by the number of a do
   add('other', 1660.2)
   for (const query of ['1.166,20', '1166.20', '1166,20', '1,166.20', '−1.166,20 €', 'EUR 1166,20'])
     expect(await find(query)).toEqual(['rent'])
+  const [{ match } = expect.fail()] = searchKinds
+  expect(match({ amount: -1166.2, currency: 'EUR' }, ['1166.20'])).toMatchObject([{ shown: '−1,166.20 €' }])
   expect(await find('RE-2026-0042')).toEqual([])
   addRecord(invoices, { id: 'i', invoiceNumber: 'RE-2026-0042', status: 'sent', total: 1660.2 })
   linkPayments([{ transactionId: 'other', entityType: 'invoice', entityId: 'i', allocatedAmount: 1660.2 }])

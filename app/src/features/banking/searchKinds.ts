@@ -1,9 +1,10 @@
 import { Landmark } from 'lucide-react'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
+import { getLocale } from '@/i18n'
 import { formatDate } from '@/shared/utils/dates'
 import { numberFormat } from '@/shared/utils/numberFormat'
-import { currencyUnit } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { linkedNumbers, namingLists } from './linkedNumbers'
 
 interface FoundLine extends BankTransaction {
@@ -30,7 +31,11 @@ const matchLine = fieldMatcher((line: FoundLine) => [
   { key: 'counterparty', value: line.counterparty, weight: 2 },
   { key: 'purpose', value: line.purposeText, weight: 1.5 },
   { key: 'iban', value: line.counterpartyIban },
-  { key: 'amount', value: amountTexts(line) },
+  {
+    key: 'amount',
+    value: amountTexts(line),
+    shown: `${formatSum(line.amount, getLocale())} ${currencyUnit(line.currency)}`,
+  },
   { key: 'document', value: line.documentNumbers },
 ])
 

@@ -30,9 +30,9 @@ export function MatchSnippet({ kind, matches, terms, t }: MatchSnippetProps) {
   const more = matches.length - 2
   return (
     <>
-      {matches.slice(0, 2).map(({ field, value }) => (
+      {matches.slice(0, 2).map(({ field, shown }) => (
         <span key={field} className="match">
-          {matchFieldName(t, kind, field)}: <Marked text={excerpt(value, terms)} query={terms} />
+          {matchFieldName(t, kind, field)}: <Marked text={excerpt(shown, terms)} query={terms} />
         </span>
       ))}
       {more > 0 && <span className="muted">{t('search.moreMatches', '+{count} more', { count: more })}</span>}
