@@ -1,4 +1,6 @@
 import { expect, it } from 'vitest'
+import { addressBookOf } from '@/data/contacts'
+import { customerSnapshotFromRental } from '@/data/invoices'
 import { groupItemsByCategory } from '@/data/rental'
 import { translate as t } from '@/i18n'
 import {
@@ -165,6 +167,19 @@ it('makes the same rental of a request each time, without what was declined', ()
     customerType: 'business',
   })
   expect(buildContactFromGearRequest(request({}))).toBeNull()
+})
+
+it.each([
+  ['DE', 'Gasse 1\n1010 Wien'],
+  ['AT', 'Gasse 1\n1010 Wien\nÖsterreich'],
+])('writes the country of a renter so that their invoice knows it: %s', (country, address) => {
+  const place = { requester_street: 'Gasse 1', requester_zip: '1010', requester_city: 'Wien' }
+  const rental = buildSubrentalFromGearRequest(request({ ...place, requester_country: country }))
+  expect(rental?.renter_address).toBe(address)
+  expect(rental && customerSnapshotFromRental(rental, addressBookOf([]), 'de')).toMatchObject({
+    city: 'Wien',
+    countryCode: country,
+  })
 })
 
 it('tells the days of preparation and return again, once a rental is as long as it was agreed', () => {

@@ -20,11 +20,11 @@ export function parseAddressText(text: unknown): AddressParts | null {
 }
 
 /** Some contacts have the code of their country alone. An address without a country counts as German. */
-const countryOf = (code: string, { customerLanguage = 'de' }: Contact): string =>
+const countryOf = (code: string, { customerLanguage = 'de' }: Partial<Contact>): string =>
   code === 'DE' ? '' : countryName(code, customerLanguage)
 
 /** The address of a contact as text, also of older ones that have it in one line. A country alone is no address. */
-export function addressTextOf(contact: Contact): string {
+export function addressTextOf(contact: Partial<Contact>): string {
   const { street, houseNumber, zip, city, country, countryCode } = prefillContactAddress(contact)
   const place = [zip, city].filter(Boolean).join(' ')
   const lines = [streetLine({ street, houseNumber }), place].filter((line) => line.trim())
