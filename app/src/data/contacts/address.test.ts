@@ -33,9 +33,7 @@ it('fills the editor from older texts, and leaves what is in order', () => {
     ...filled,
     prefilled: true,
   })
-  expect(prefillContactAddress({ country: 'Österreich' })).toMatchObject({
-    countryCode: 'AT',
-    prefilled: true,
-  })
+  for (const country of ['Österreich', 'AT'])
+    expect(prefillContactAddress({ country })).toMatchObject({ countryCode: 'AT', prefilled: true })
   expect(prefillContactAddress(filled).prefilled).toBe(false)
 })

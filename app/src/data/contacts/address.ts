@@ -1,5 +1,5 @@
 import type { Contact } from '@/data/records/contacts'
-import { countryName, findCountryCode } from '@/shared/utils/countries'
+import { countryName, findCountryCode, readCountry } from '@/shared/utils/countries'
 
 export interface ParsedAddress {
   street: string
@@ -102,7 +102,7 @@ export function prefillContactAddress(
     if (split.houseNumber) Object.assign(result, split, { prefilled: true })
   }
   if (!result.countryCode && result.country) {
-    result.countryCode = findCountryCode(result.country, locale)
+    result.countryCode = readCountry(result.country, locale)
     result.prefilled ||= Boolean(result.countryCode)
   }
   return result

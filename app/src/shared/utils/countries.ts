@@ -48,3 +48,7 @@ export function findCountryCode(name: string, locale = 'en'): string {
       .find(Boolean) ?? ''
   )
 }
+
+/** The code of a country that stands in a field of its own, by its code or by its name. */
+export const readCountry = (text: string, locale?: string): string =>
+  countryName(text, 'en') ? text.toUpperCase() : findCountryCode(text, locale)

@@ -47,6 +47,7 @@ it('reads the cards of phones and address books, new and old', () => {
       ),
       card('FN;ENCODING=QUOTED-PRINTABLE:Uwe M=FCller', 'TEL:1'),
       card('N:;;;;', 'ORG:Kranich Film;', 'TEL:2'),
+      card('N:;;;;', 'FN:Deichlicht', 'ORG:Deichlicht;', 'TEL:3'),
       card('N:;;;;'),
       card('FN:Nameless Reach'),
       'begin:vcard\nFN:Half a card',
@@ -79,6 +80,7 @@ it('reads the cards of phones and address books, new and old', () => {
     { name: 'Jörg Müller', phone: '0171 1' },
     { name: 'Uwe Müller' },
     { name: 'Kranich Film', type: 'company', company: '' },
+    { name: 'Deichlicht', type: 'company', company: '' },
     { name: 'Nameless Reach' },
   ])
   expect(errors).toEqual([
@@ -127,6 +129,8 @@ it.each([
 it.each([
   ['First,Last,Cell,Position', 'Bo,Berg,0171 1,Gaffer'],
   ['Familienname;Vorname;Handy;Rolle', 'Berg;Bo;0171 1;Gaffer'],
+  ['Name;Vorname;Handy;Rolle', 'Berg;Bo;0171 1;Gaffer'],
+  ['Vor- und Nachname;Handy;Rolle', 'Bo Berg;0171 1;Gaffer'],
 ])('reads a list with the columns %s', (head, row) => {
   const { contacts, unread } = parseCSVContacts(`${head}\n${row}`)
   expect(contacts).toMatchObject([{ name: 'Bo Berg', phone: '0171 1', role: 'Gaffer' }])

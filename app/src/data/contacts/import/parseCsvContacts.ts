@@ -14,7 +14,9 @@ const words = (text: string) => text.split(' ').map(keyOf)
 
 /** What a column may be called. The later names are those of address books on the web and in mail programs. */
 const headers = {
-  name: words('name fullname full_name displayname anzeigename'),
+  name: words(
+    'name fullname full_name displayname anzeigename vor-undnachname vor-/nachname vornamenachname vornamename',
+  ),
   department: words('department dept organizationdepartment abteilung gewerk'),
   // A "Title" may be "Dr.", where the work has a column of its own.
   role: words(
@@ -72,6 +74,14 @@ const nameParts = [
   words('middlename additionalname weiterevornamen'),
   words('lastname familyname surname nachname familienname last'),
 ]
+/** Many lists have "Vorname" beside a "Name" that is the family's alone. */
+function personIn(find: (names: readonly string[]) => string): string {
+  const whole = find(headers.name)
+  const [given = '', middle = '', family = ''] = nameParts.map(find)
+  if (whole && (family || whole.includes(given))) return whole
+  return [given, middle, whole || family].filter(Boolean).join(' ')
+}
+
 /** Parts several numbers or addresses of one column. */
 const severalMark = ' ::: '
 
@@ -150,7 +160,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
       department = title
       continue
     }
-    const person = find(headers.name) || nameParts.map(find).filter(Boolean).join(' ')
+    const person = personIn(find)
     const company = find(headers.company)
     const name = person || company
     if (!name) {

@@ -113,9 +113,9 @@ function readCard(card: string): Partial<ParsedContact> {
     else if (property.name === 'NOTE') read.notes = text
   }
   const reach = { emails: inOrder(emails), phones: inOrder(phones), ...(address && { address }) }
-  const name = read.name || parts
-  // A card of an office has no person.
-  if (!name && read.company) return { ...read, ...reach, type: 'company', name: read.company, company: '' }
+  const name = read.name || parts || read.company
+  // A card of an office has no person: phones write its name twice.
+  if (!parts && name === read.company) return { ...read, ...reach, type: 'company', name, company: '' }
   return { ...read, ...reach, name }
 }
 
