@@ -1,3 +1,4 @@
+import { createAccount } from './support/account'
 import { accept, arrive, bringProject, invite } from './support/people'
 import { expect, type Page, test } from './support/test'
 
@@ -73,4 +74,27 @@ test('members write to each other, hear of it on any page, and see who changed w
   await mira.getByRole('combobox', { name: 'Kind of change' }).click()
   await mira.getByRole('option', { name: 'Members' }).click()
   await expect(feed.getByRole('listitem')).toHaveText([/joined the project/])
+})
+
+test('a mention that is read from its mail waits in no bell, also on other devices', async ({
+  browser,
+  baseURL,
+}) => {
+  const account = createAccount(new URL(baseURL ?? '').origin)
+  const { page: mira } = await arrive(browser, baseURL)
+  const { page: phone, email } = await arrive(browser, baseURL, account)
+  const address = await bringProject(mira)
+  await mira.goto(address)
+  await invite(mira, email)
+  await accept(phone, '/')
+  await mira.getByRole('button', { name: 'Chat' }).click()
+  await write(mira, `@${email} which ramp?`)
+  await expect(phone.getByRole('button', { name: 'Notifications, 1 unread' })).toBeVisible()
+
+  const { page: laptop } = await arrive(browser, baseURL, account)
+  await laptop.goto(`${address}?chat`)
+  await expect(talk(laptop)).toContainText('which ramp?')
+  const { device } = await account
+  const isRead = async () => (await device.from('user_notifications').select('read')).data
+  await expect.poll(isRead).toEqual([{ read: true }])
 })

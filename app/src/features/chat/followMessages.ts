@@ -15,6 +15,7 @@ import { projects } from '@/data/records/projects'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { syncEngineState } from '@/data/sync'
 import { chatState, setUnreadMessages } from '@/shared/services/chatState'
+import { eventBus } from '@/shared/services/eventBus'
 import { reportInfo } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { pause } from '@/shared/utils/pause'
@@ -42,6 +43,22 @@ type Listener = (messages: ChatMessage[]) => void
 const listeners = new Set<Listener>()
 const unread = new Map<string, Set<string>>()
 const stops = new Map<string, () => void>()
+/** What has been on the screen. */
+const seen = new Set<string>()
+
+/** Takes a message that was read out of the bell, on all devices. */
+function settle(id: string): void {
+  seen.add(id)
+  void notificationCenterService.markAsRead(`chat_${id}`)
+}
+
+// Whoever comes from the mail about a mention has often read it before the bell hears of it from the server.
+eventBus.subscribe('notifications:received', ({ notifications }) => {
+  for (const { id } of notifications) {
+    const messageId = id.replace(/^chat_/, '')
+    if (seen.has(messageId)) settle(messageId)
+  }
+})
 
 /** Hears of new messages of all shared projects, also of those that came while there was no network. */
 export function subscribeToMessages(listener: Listener): () => void {
@@ -104,8 +121,7 @@ async function takeIn(projectId: string, rows: readonly MessageRow[]): Promise<v
   if (isSeen(projectId)) {
     if (newest.created_at > heard) setMark(projectId, { heard: newest.created_at })
     markRead(projectId, newest.created_at)
-    // The server tells of mentions, too: what was read here doesn't wait in the bell.
-    for (const message of foreign) if (message.created_at > heard) await announce(message, { isRead: true })
+    for (const { id } of foreign) settle(id)
     return
   }
   const waiting = unread.get(projectId) ?? new Set()
@@ -115,8 +131,10 @@ async function takeIn(projectId: string, rows: readonly MessageRow[]): Promise<v
   await pause(otherWindowsMs)
   const read = readMarks()[projectId]?.read ?? ''
   // Whoever opens the chat from a mail has read the message before it is announced here.
-  for (const message of foreign.filter(({ created_at }) => created_at > heard).reverse())
-    await announce(message, { isRead: message.created_at <= read })
+  for (const message of foreign.filter(({ created_at }) => created_at > heard).reverse()) {
+    if (message.created_at <= read) settle(message.id)
+    else await announce(message)
+  }
   if (newest.created_at > (readMarks()[projectId]?.heard ?? ''))
     setMark(projectId, { heard: newest.created_at })
 }
@@ -124,18 +142,13 @@ async function takeIn(projectId: string, rows: readonly MessageRow[]): Promise<v
 const isSeen = (projectId: string) =>
   chatState.getState().openProjectId === projectId && document.visibilityState === 'visible'
 
-async function announce(
-  { id, project_id: projectId, user_id, text }: ChatMessage,
-  { isRead = false } = {},
-): Promise<void> {
+async function announce({ id, project_id: projectId, user_id, text }: ChatMessage): Promise<void> {
   const members = await findProjectMembers(projectId).catch(() => [])
   const nameOf = (uid: string | null) => {
     const member = members.find((one) => one.uid === uid)
     return member && nameOfMember(member)
   }
   const ownName = nameOf(syncEngineState.currentUserUid)
-  const isMention = !!ownName && mentions(text ?? '', ownName)
-  if (isRead && !isMention) return
   await notifyChatMessage({
     projectId,
     projectName: getRecord(projects, projectId)?.name ?? '',
@@ -143,15 +156,14 @@ async function announce(
     senderName: nameOf(user_id) ?? 'Someone',
     message: text || '…',
     messageId: id,
-    isMention,
-    isRead,
+    isMention: !!ownName && mentions(text ?? '', ownName),
   })
 }
 
 /** Everything up to that time has been on the screen. */
 export function markRead(projectId: string, newest: string): void {
   if (newest > (readMarks()[projectId]?.read ?? '')) setMark(projectId, { read: newest })
-  for (const id of unread.get(projectId) ?? []) void notificationCenterService.markAsRead(`chat_${id}`)
+  for (const id of unread.get(projectId) ?? []) settle(id)
   unread.delete(projectId)
   setUnreadMessages(projectId, 0)
 }

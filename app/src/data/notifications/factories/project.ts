@@ -23,7 +23,7 @@ export function notifyApprovalResolved(event: ApprovalResolved) {
 }
 
 export function notifyChatMessage(event: ChatMessage) {
-  const { projectId, projectName, senderUid, senderName, message, messageId, isMention, isRead } = event
+  const { projectId, projectName, senderUid, senderName, message, messageId, isMention } = event
   const text = typeof message === 'string' ? message : ''
   // What was written is no fact of the notification: those leave the device in the clear.
   return tell(
@@ -36,7 +36,6 @@ export function notifyChatMessage(event: ChatMessage) {
       projectName,
       senderUid,
       senderName,
-      ...(isRead && { read: true }),
       metadata: { isMention: isMention === true, originalMessage: text },
     },
   )

@@ -25,8 +25,6 @@ export interface ChatMessage extends ProjectEvent {
   message: unknown
   messageId?: string
   isMention?: boolean
-  /** It was on the screen when it came. */
-  isRead?: boolean
 }
 
 /** What was written stays as it is. */
