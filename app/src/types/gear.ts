@@ -20,8 +20,8 @@ export interface ProviderAssignment {
   /** What a rental house or a connection asks for it, for one day of the rental period. */
   customRate?: number
   /**
-   * What a connection asks for it by the agreement, as `customRate` is: as long as both are equal, that one follows. With the
-   * days for which it is paid, and its currency where that isn't the budget's.
+   * What a connection asks for it by the agreement, or a rental house by its offer, as `customRate` is: as long as both are
+   * equal, that one follows. With the days for which a connection is paid, and its currency where that isn't the budget's.
    */
   agreedRate?: number
   agreedDays?: number

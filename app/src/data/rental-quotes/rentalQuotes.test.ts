@@ -172,3 +172,30 @@ test('rented gear without a day rate costs what the house offers', () => {
     undefined,
   ])
 })
+
+test('each rental house has its own prices, also where two supply things of one name', () => {
+  const row = (name: string, house: string, customRate?: number) => ({
+    id: `${name} ${house}`,
+    name,
+    quantity: 1,
+    status: 'included',
+    providerAssignments: [{ id: `${name} ${house}`, type: 'rental', rentalHouseIds: [house], customRate }],
+  })
+  const items = [
+    row('Tripod', 'optics'),
+    row('Prime set', 'optics'),
+    row('Tripod', 'lights'),
+    row('Panel', 'lights'),
+    row('Crane', 'grip', 70),
+  ]
+  let project = { categories: [{ id: 'c', name: 'Gear', items }], temporaryGear: [] } as unknown as Project
+  const take = (text: string) => {
+    project = withOffer(project, text ? readQuoteText(text) : undefined)
+    return ratesOf(project)
+  }
+  expect(take('1x Tripod 12,00 €/Tag\n1x Panel 90,00 €/Tag')).toEqual([undefined, undefined, 12, 90, 70])
+  expect(take('1x Tripod 20,00 €/Tag\n1x Prime set 300,00 €/Tag')).toEqual([20, 300, 12, 90, 70])
+  expect(take('1x Crane 65,00 €/Tag'), 'typed before').toEqual([20, 300, 12, 90, 70])
+  expect(take('1x Panel 80,00 €/Tag\n1x Tripod 10,00 €/Tag')).toEqual([20, 300, 10, 80, 70])
+  expect(take('')).toEqual([20, 300, undefined, undefined, 70])
+})

@@ -1,22 +1,16 @@
-import { mapSuppliers, providerPricingSummary, rentalPeriodOf } from '@/data/projects'
+import { mapSuppliers, providerAssignmentKey, providerPricingSummary, rentalPeriodOf } from '@/data/projects'
 import type { ParsedRentalQuote } from '@/data/records/project-sections/parsedRentalQuote'
 import type { Project, ProviderAssignment } from '@/types'
 import { withQuotedPrices } from './withQuotedPrices'
 
-const withRates = (
+const withSuppliers = (
   project: Project,
-  rateOf: (supplier: ProviderAssignment) => number | undefined,
-): Project => {
-  const change = (supplier: ProviderAssignment): ProviderAssignment => {
-    const customRate = supplier.type === 'rental' ? rateOf(supplier) : supplier.customRate
-    return customRate === supplier.customRate ? supplier : { ...supplier, customRate }
-  }
-  return {
-    ...project,
-    categories: mapSuppliers(project.categories, change),
-    temporaryGear: mapSuppliers(project.temporaryGear, change),
-  }
-}
+  change: (supplier: ProviderAssignment) => ProviderAssignment,
+): Project => ({
+  ...project,
+  categories: mapSuppliers(project.categories, change),
+  temporaryGear: mapSuppliers(project.temporaryGear, change),
+})
 
 /** The sum of a line is for the days of the offer. Without any days it can't be shared out among them. */
 function dated(
@@ -29,37 +23,43 @@ function dated(
     : { project, offer: { ...offer, items: items.map((item) => ({ ...item, lineTotal: null })) } }
 }
 
-/** What an offer asks for a day, for each row of a rental house that has no rate. */
-function ratesIn(project: Project, quote: ParsedRentalQuote | undefined): ReadonlyMap<string, number> {
-  if (!quote) return new Map()
+const unpriced = ({ customRate, agreedRate, ...supplier }: ProviderAssignment): ProviderAssignment => supplier
+
+/**
+ * What an offer asks for a day, for each row that it names, and which house it comes from: the one whose gear has most of its
+ * lines. That one's rows go first, as two houses may supply things of one name.
+ */
+function readOffer(project: Project, quote: ParsedRentalQuote) {
   const known = dated(project, quote)
-  const before = providerPricingSummary(known.project, {})
-  const open = new Set(
-    before.flatMap(({ lineItems }) => lineItems.flatMap(({ id, hasPrice }) => (hasPrice ? [] : id))),
-  )
-  const priced = withQuotedPrices(before, { rentalStartDate: null, rentalEndDate: null, ...known.offer })
-  return new Map(
-    priced.flatMap(({ lineItems }) =>
-      lineItems.flatMap(({ id, pricing: { basePrice } }) =>
-        open.has(id) && basePrice ? [[id, basePrice] as const] : [],
-      ),
-    ),
-  )
+  const offer = { rentalStartDate: null, rentalEndDate: null, ...known.offer }
+  const ratesAmong = (providers: ReturnType<typeof providerPricingSummary>) =>
+    withQuotedPrices(providers, offer).flatMap(({ lineItems }) =>
+      lineItems.flatMap(({ id, pricing: { basePrice } }) => (basePrice ? [[id, basePrice] as const] : [])),
+    )
+  const houses = providerPricingSummary(withSuppliers(known.project, unpriced), {})
+    .filter(({ assignment }) => assignment.type === 'rental')
+    .map((house) => ({ house, fitting: ratesAmong([house]).length }))
+    .filter(({ fitting }) => fitting)
+    .toSorted((one, other) => other.fitting - one.fitting)
+    .map(({ house }) => house)
+  return { house: providerAssignmentKey(houses[0]?.assignment), rates: new Map(ratesAmong(houses)) }
 }
 
 /**
  * Keeps what a rental house offers, and writes its prices into the gear list, where the budget, invoices and the dashboard
- * read them. The rates of the offer before go with it; what somebody has typed stays.
+ * read them. They replace those that the same house has offered before: what others ask stays, and what somebody has typed.
  */
 export function withOffer(project: Project, quote: ParsedRentalQuote | undefined): Project {
-  const former = ratesIn(
-    withRates(project, () => undefined),
-    project.parsedRentalQuote,
-  )
-  const open = withRates(project, ({ id, customRate }) =>
-    former.get(id) === customRate ? undefined : customRate,
-  )
-  const rates = ratesIn(open, quote)
-  const priced = withRates(open, ({ id, customRate }) => rates.get(id) ?? customRate)
+  const read = quote ?? project.parsedRentalQuote
+  if (!read) return project
+  const { house, rates } = readOffer(project, read)
+  const priced = withSuppliers(project, (supplier) => {
+    const { type, id, customRate, agreedRate } = supplier
+    const isReplaced = customRate === agreedRate && providerAssignmentKey(supplier) === house
+    if (type !== 'rental' || (customRate && !isReplaced)) return supplier
+    const rate = quote && rates.get(id)
+    if (rate) return { ...supplier, customRate: rate, agreedRate: rate }
+    return customRate ? unpriced(supplier) : supplier
+  })
   return { ...priced, parsedRentalQuote: quote }
 }
