@@ -1,12 +1,14 @@
 import { act, renderHook } from '@testing-library/react'
 import type { PropsWithChildren } from 'react'
 import { expect, it } from 'vitest'
-import { createProject, updateProject } from '@/core/projects'
+import { createProject, findProject, updateProject } from '@/core/projects'
+import { addRecord } from '@/core/records'
+import { ownedGear } from '@/data/records/ownedGear'
 import { type AuthSlice, appContexts, type DevicesSlice } from '@/shared/contexts/appContexts'
 import { useTableImport } from './useTableImport'
 
 const wrapper = ({ children }: PropsWithChildren) => (
-  <appContexts.auth value={{ auth: { user: null } } as AuthSlice}>
+  <appContexts.auth value={{ auth: { user: { uid: 'mira' } } } as AuthSlice}>
     <appContexts.devices value={{ stockDeviceLibrary: [] } as unknown as DevicesSlice}>
       {children}
     </appContexts.devices>
@@ -36,4 +38,18 @@ it('shows on which card the rows will stand, and not the categories of the table
   await act(() => result.current.read('Category;Item Name\nGrip;Dolly\n;Jib'))
   const shown = result.current.groups.map(([name, items]) => [name, items.length])
   expect(shown).toEqual([['Crane day', 2]])
+})
+
+it('says whose the gear is that a table calls owned, and which item of the register', async () => {
+  const { id } = createProject({ name: 'Ufer' })
+  addRecord(ownedGear, { id: 'lens', label: 'Velden 50' })
+  const { result } = renderHook(() => useTableImport(id), { wrapper })
+  await act(() => result.current.read('Item Name;Quantity;Provider\nVelden 50;1;Owned\nTape;3;Owned'))
+  act(() => result.current.add())
+  const rows = findProject(id)?.categories.flatMap(({ items }) => items)
+  const owned = { type: 'owned_user', ownerUid: 'mira' }
+  expect(rows).toMatchObject([
+    { name: 'Velden 50', providerAssignments: [{ ...owned, quantity: 1, ownedGearItemId: 'lens' }] },
+    { name: 'Tape', providerAssignments: [{ ...owned, quantity: 3 }] },
+  ])
 })

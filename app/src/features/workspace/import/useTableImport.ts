@@ -22,7 +22,7 @@ import {
 } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
-import { useNewRows } from '@/shared/hooks/projects/useNewRows'
+import { useNewRows, useRowOwner } from '@/shared/hooks/projects/useNewRows'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
@@ -54,6 +54,7 @@ function readRow(row: CsvRow, providers: readonly KnownProvider[], supplier: str
 export function useTableImport(projectId: string, cardId?: string) {
   const { t, tPlural } = useTranslation()
   const { fromText, findByName } = useNewRows()
+  const { ownerStamp } = useRowOwner()
   const { providerNames } = useExportSources()
   const project = useProject(projectId)
   const card = project?.temporaryGear.find(({ id }) => id === cardId)
@@ -125,12 +126,17 @@ export function useTableImport(projectId: string, cardId?: string) {
 
   const makeItem = ({ name, quantity, details, status, providerAssignments }: ImportedGearItem) => {
     const known = fromText(name, { quantity })
+    // A table says "Owned" alone. Colleagues have to read whose that is, and the calendar which item it means.
+    const mine = known.providerAssignments?.find(({ type }) => type === 'owned_user')
+    const suppliers = providerAssignments.map((supplier) =>
+      supplier.type === 'owned_user' ? { ...ownerStamp, ...mine, ...supplier } : supplier,
+    )
     return {
       ...known,
       name,
       details: details || known.details,
       ...(status && { status }),
-      ...(providerAssignments.length && { providerAssignments }),
+      ...(suppliers.length && { providerAssignments: suppliers }),
     }
   }
   const add = () => {

@@ -1,0 +1,26 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { expect, it } from 'vitest'
+import { addRecord, getRecord } from '@/core/records'
+import { projects } from '@/data/records/projects'
+import { type AuthSlice, appContexts } from '@/shared/contexts/appContexts'
+import { OrderToProject } from './OrderToProject'
+
+it('says to everybody in a shared project whose the bought things are', () => {
+  addRecord(projects, { id: 'p', name: 'Ufer', categories: [], temporaryGear: [] })
+  const user = { uid: 'mira', displayName: 'Mira Vehling' }
+  const order = { number: 1001, items: [{ productId: 'kimtech-box', quantity: 2 }] }
+  render(
+    <appContexts.auth value={{ auth: { user } } as AuthSlice}>
+      <appContexts.devices value={{ stockDeviceLibrary: [] } as never}>
+        <OrderToProject order={order as never} onClose={() => {}} />
+      </appContexts.devices>
+    </appContexts.auth>,
+    { wrapper: MemoryRouter },
+  )
+  fireEvent.click(screen.getByRole('button', { name: 'Add' }))
+  const rows = getRecord(projects, 'p')?.categories.flatMap(({ items }) => items)
+  expect(rows).toMatchObject([
+    { name: 'Kimtech Box', providerAssignments: [{ type: 'owned_user', quantity: 2, ownerUid: 'mira' }] },
+  ])
+})
