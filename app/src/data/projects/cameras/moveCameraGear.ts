@@ -6,7 +6,7 @@ import { insertByCategoryOrder } from '../gear-list/categoryOrder'
 import { findOrCreateCategory } from '../gear-list/findOrCreateCategory'
 import { withQuantity } from '../gear-list/gearItemOps'
 import { providerAssignmentKey } from '../gear-list/providers'
-import { isWordedByRule } from '../gear-list/ruleNotes'
+import { isWordedByRule, withoutReasonsOf } from '../gear-list/ruleNotes'
 import { packageCardOf } from './cameraPackageGearSync'
 import { packageNeeds } from './packageGearNeeds'
 import { ownQuantityOf, packageSource } from './packageRow'
@@ -126,9 +126,19 @@ export function moveCameraGear(
   const batteries = batteriesNeededByPackage([cameraPackage], deviceCatalog).get(cameraPackage.id)
   for (const need of packageNeeds(cameraPackage, camera, deviceCatalog, batteries))
     needs.set(keyOf(need), (needs.get(keyOf(need)) ?? 0) + need.quantity)
+  const devicesOf = (packages: readonly CameraPackage[]) =>
+    new Set(
+      packages.flatMap((entry) => packageNeeds(entry, camera, deviceCatalog, 0).map(({ name }) => name)),
+    )
+  const own = devicesOf([cameraPackage])
+  const others = devicesOf(project.settings?.cameraPackages ?? [])
   const partsOf = (row: GearItem, category: Category): Parts => {
     if (row.source !== packageSource && !isRuleRow(row)) return { stays: row }
-    if (toTemporary) return partsFor(row, camera, needs.get(keyOf(rowKey(row, category))))
+    if (toTemporary) {
+      const { stays, goes } = partsFor(row, camera, needs.get(keyOf(rowKey(row, category))))
+      if (!stays || !goes) return { stays, goes }
+      return { stays: withoutReasonsOf(stays, own, others), goes: withoutReasonsOf(goes, others, own) }
+    }
     const cardId = row.source === packageSource ? rowKey(row, category).packageCardId : category.packageCardId
     return cardId === cameraPackage.id ? { goes: row } : { stays: row }
   }

@@ -84,6 +84,23 @@ export function isWordedByRule({ details = '', generatedAs: made }: GearItem): b
   return !!made && details === (made.wording ?? describeNotes(inEnglish, made.details?.split('\n') ?? []))
 }
 
+/** The row without reasons that name devices of other cameras alone, such as "Power for Teradek Bolt". */
+export function withoutReasonsOf(
+  row: GearItem,
+  others: ReadonlySet<string>,
+  own: ReadonlySet<string>,
+): GearItem {
+  const { generatedAs: made, details } = row
+  const reasons = made?.details?.split('\n') ?? []
+  const left = reasons.filter((reason) => {
+    const [, device = ''] = / for (.+)$/.exec(reason) ?? []
+    return own.has(device) || !others.has(device)
+  })
+  if (!made || !left.length || left.length === reasons.length) return row
+  const wording = isWordedByRule(row) ? details : made.wording
+  return { ...row, generatedAs: { ...made, details: left.join('\n'), wording } }
+}
+
 /** The details of a row; reasons that a rule gave are worded anew, since the list may have been made in another language. */
 export const detailsOf = (t: Translate, item: GearItem): string =>
   item.addedByRuleId && item.generatedAs?.details && isWordedByRule(item)

@@ -381,6 +381,30 @@ describe('what rules no longer ask for', () => {
     expect(list(move(twice, 'toPermanent'))).toEqual(list(rented))
   })
 
+  it.each(['a', 'b'])(
+    'says of each camera only its own devices once camera %s has days of its own',
+    (packageId) => {
+      const { monitors } = deviceCatalog
+      const catalog = { ...deviceCatalog, video: { Bolt: monitors.Onboard } }
+      const cameraPackages = [camera('a', { wirelessTransmitter: 'Bolt' }), camera('b')]
+      const both = run({ ...empty, settings: { cameraPackages } }, getFactoryRules(), catalog).next
+      const away = movePackageBetweenViews({
+        project: both,
+        packageId,
+        direction: 'toTemporary',
+        deviceCatalog: catalog,
+      })
+      const reasons = ({ categories, temporaryGear }: Project) =>
+        [...categories, ...temporaryGear]
+          .flatMap(({ items }) => items)
+          .filter(({ name }) => name === 'D-Tap cable')
+          .map((item) => `${item.cameraAssignment}: ${detailsOf(translate, item)}`)
+          .sort()
+      expect(reasons(both)).toEqual(['A Cam: Power for Onboard, Bolt'])
+      expect(reasons(away)).toEqual(['A Cam: Power for Onboard, Bolt', 'B Cam: Power for Onboard'])
+    },
+  )
+
   it('stays with a hint where somebody was asked for it or wrote on it, and without one where a person took it over', () => {
     const edits: Partial<GearItem>[] = [
       { status: 'requested' },
