@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { ask as askAssistant, makeKey } from '../../app/e2e/support/assistant'
 import * as members from '../../app/src/data/collab/collabProjectMembership'
 import { createCollabProjectService } from '../../app/src/data/collab/collabProjectService'
+import { defaultCompanyIdOf } from '../../app/src/data/companies/membership'
 import { createBackendSyncServer } from '../../app/src/data/sync/rows/backendSyncServer'
 import { op } from '../../app/src/data/sync/testing/testSyncServer'
 import { loadAssistant, startTestServer } from './startTestServer'
@@ -414,6 +415,38 @@ test('what a change answers as "before" takes it back, and what a tool doesn’t
   })
   expect(await ask('save_own_gear', { items: [{ ...dolly, dayPrice: 90 }] })).toContain('dayPrice')
   expect(await ask('save_project', { id: projectId, requirements: { fps: '24' } })).toContain('fps')
+})
+
+test('a quote is drafted as its form does: with the taxes of its company and the terms of its customer, and never below a signature', async () => {
+  const owner = await server.signUp('companies@example.org')
+  await server.allowSync(owner.user.id)
+  const own = await makeKey({ device: owner.device, email: 'companies@example.org' })
+  const ask = (args: object) => askAssistant(server.address, own, 'save_quote_draft', args)
+  const [small, june, signed] = [randomUUID(), randomUUID(), randomUUID()]
+  const records = [
+    ['companies', { id: defaultCompanyIdOf(owner.user.id), name: 'Vehling Film', ownerUid: owner.user.id }],
+    ['companies', { id: small, name: 'Nord', ownerUid: owner.user.id, vatStatus: 'kleinunternehmer' }],
+    ['contacts', { id: june, name: 'June', customerType: 'consumer', customerLanguage: 'en' }],
+    ['customerQuotes', { id: signed, status: 'draft', signatureEnvelope: { status: 'signed' } }],
+  ] as const
+  await createBackendSyncServer(owner.device, owner.user.id).applyBatch(
+    randomUUID(),
+    'phone',
+    records.map(([type, data]) => op(data.id, { type, schema_version: 1, hash: randomUUID(), data })),
+  )
+  const lines = [{ description: 'Focus puller', unitPrice: 500 }]
+  const usual = await ask({ customerName: 'Studio Murmel', lines })
+  expect(usual).toMatchObject({ company: 'Vehling Film', taxTreatment: 'standard', total: 595 })
+  const untaxed = await ask({ company: 'Nord', contactId: june, lines })
+  expect(untaxed).toMatchObject({
+    company: 'Nord',
+    taxTreatment: 'kleinunternehmer',
+    total: 500,
+    language: 'en',
+    displayMode: 'gross',
+  })
+  expect(await ask({ id: usual.id, company: 'Nord' })).toContain('stays with its company')
+  expect(await ask({ id: signed, lines })).toContain('is signed')
 })
 
 test('a sub-rental is drafted as its form does: with the prices of its renter, and never with half of what it needs', async () => {

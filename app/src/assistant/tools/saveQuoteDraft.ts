@@ -1,9 +1,8 @@
 import { z } from 'zod'
-import { getCompanies, getIssuer } from '@/core/companies'
+import { companyOf, getCompanies, getIssuer } from '@/core/companies'
 import { getAddressBook } from '@/core/contacts'
-import { createQuote } from '@/core/quotes'
+import { createQuote, customerFrom, linesFor } from '@/core/quotes'
 import { getRecord, updateRecord } from '@/core/records'
-import { customerSnapshotFromContact } from '@/data/invoices'
 import { withQuoteTotals } from '@/data/quotes'
 import { customerQuotes, type Quote, type QuoteLineItem } from '@/data/records/customerQuotes'
 import { generateId } from '@/shared/utils/generateId'
@@ -90,7 +89,7 @@ export default defineTool({
     company: z
       .string()
       .optional()
-      .describe('Of several companies of the user, the name of the one that offers'),
+      .describe('Of several companies of the user, the name of the one that offers; a draft stays with its own'),
     letter: z.string().max(20_000).optional().describe('The text above the lines'),
     lines: z.array(line).max(200).optional(),
   }),
@@ -102,30 +101,37 @@ export default defineTool({
       const known = id ? (need('quote', id) as Quote) : undefined
       if (known && (known.status ?? 'draft') !== 'draft')
         throw new ToolError('REFUSED', 'This quote was sent, and no longer changes. Write a new draft.')
+      if (known?.signatureEnvelope?.status === 'signed')
+        throw new ToolError('REFUSED', 'This draft is signed, and stays as it is. Write a new one.')
+      const companyId = companyIdOf(given.company)
+      // Its taxes, terms and texts are those of the company that it was written for.
+      if (known && companyId && companyId !== companyOf(known)?.id)
+        throw new ToolError('REFUSED', 'A draft stays with its company. Write a new one, and archive this.')
       if (source) need(source.kind, source.id)
-      const made = known ? { quote: known } : await createQuote(source ? `${source.kind}:${source.id}` : null)
+      const made = known
+        ? { quote: known }
+        : await createQuote(source ? `${source.kind}:${source.id}` : null, companyId)
       if ('refusal' in made) throw new ToolError('REFUSED', 'Nothing could be read from this source.')
       const { quote } = made
       const removals = createRemovals(client, key.uid)
       const book = getAddressBook()
-      const { customerId, customerSnapshot } = quote
-      const customer = await changeParty<Pick<Quote, 'customerId' | 'customerSnapshot'>>(contactId, {
+      const { customerId, customerSnapshot, language, displayMode, poNumber = '' } = quote
+      const party = await changeParty<Partial<Quote>>(contactId, {
         place: ['quoteCustomer', quote.id],
         removals,
-        typed: customerId ? undefined : { customerId: null, customerSnapshot },
+        typed: customerId ? undefined : { customerId: null, customerSnapshot, language, displayMode, poNumber },
         nobody: { customerId: null, customerSnapshot: {} },
         read: (found) => {
           const contact = book.find(found)
-          return contact
-            ? { customerId: contact.id, customerSnapshot: customerSnapshotFromContact(contact, book.shown) }
-            : {}
+          return contact ? customerFrom(contact, quote) : {}
         },
       })
-      const companyId = companyIdOf(given.company)
+      const customer = party && { ...party, ...linesFor(book.find(contactId), quote) }
+      const { lineItems = [] } = { ...quote, ...customer }
       const { taxRate } = getIssuer(quote)
       const changed =
         given.lines &&
-        (await changeLines(quote.lineItems ?? [], given.lines, {
+        (await changeLines(lineItems, given.lines, {
           place: ['quoteLine', quote.id],
           removals,
           make: (one) => makeLine(one, taxRate),
@@ -139,7 +145,6 @@ export default defineTool({
           ...(customerName !== undefined && {
             customerSnapshot: { ...next.customerSnapshot, name: customerName },
           }),
-          ...(companyId && { companyId }),
           ...(letter !== undefined && { publicNotes: letter }),
           ...(changed && { lineItems: changed.lines.map((one, index) => ({ ...one, ord: index + 1 })) }),
         })

@@ -16,6 +16,7 @@ export {
   projectOfQuote,
   takeBudgetOfQuote,
 } from './createProjectFromQuote'
+export { customerFrom, followCustomer, linesFor } from './customerOfQuote'
 export { withDaysOfProject } from './daysOfOrder'
 export { depositInvoiceOf, invoiceDeposit } from './depositInvoice'
 export { deleteQuoteDrafts, forgetUntouchedQuote, isUntouchedQuote, noteQuoteMailed } from './editQuotes'

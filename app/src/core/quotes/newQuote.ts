@@ -89,12 +89,15 @@ function sourcesFor(from: string): QuoteSources {
   }
 }
 
-/** Reads what an address names, such as "project:AB12", in the language of its customer. Older quotes know prices. */
-export async function readQuoteSource(from: string): Promise<SeedResult> {
+/**
+ * Reads what an address names, such as "project:AB12", in the language of its customer. Older quotes know prices.
+ * Without `paper`, the business whose books are open offers it.
+ */
+export async function readQuoteSource(from: string, paper?: Pick<Quote, 'companyId'>): Promise<SeedResult> {
   await loadRecords(customerQuotes)
-  const issuer = getIssuer()
+  const issuer = getIssuer(paper)
   const sources = sourcesFor(from)
-  const { markupPercent } = getQuoteSettings()
+  const { markupPercent } = getQuoteSettings(paper)
   const read = (locale: 'de' | 'en') =>
     inPaperLanguage(locale, (t) =>
       resolveQuoteSeed(from, sources, {
@@ -122,13 +125,18 @@ function readTemplate(from: string | null): SeedResult | undefined {
     : { ok: false, reason: 'sourceMissing' }
 }
 
-/** Makes a draft from a project, a sub-rental, a timesheet or a template; without a source, an empty one. */
+/**
+ * Makes a draft from a project, a sub-rental, a timesheet or a template; without a source, an empty one. It is written
+ * by the company that is named, else by the one whose books are open.
+ */
 export async function createQuote(
   from: string | null,
+  companyId?: string,
 ): Promise<{ quote: Quote } | { refusal: Extract<SeedResult, { ok: false }>['reason'] }> {
+  const paper = companyId ? { companyId } : undefined
   const answer: SeedResult =
-    readTemplate(from) ?? (from === null ? { ok: true, seed: {} } : await readQuoteSource(from))
-  return answer.ok ? { quote: addQuote(answer.seed) } : { refusal: answer.reason }
+    readTemplate(from) ?? (from === null ? { ok: true, seed: {} } : await readQuoteSource(from, paper))
+  return answer.ok ? { quote: addQuote({ ...answer.seed, ...paper }) } : { refusal: answer.reason }
 }
 
 /** Makes a new draft that offers the same, such as a second try after a quote that was declined or has expired. */

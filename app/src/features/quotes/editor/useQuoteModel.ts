@@ -1,9 +1,8 @@
 import { useEffect, useMemo, useState } from 'react'
-import { findContact, getContacts } from '@/core/contacts'
-import { personAt } from '@/core/invoices'
-import { getQuoteSettings } from '@/core/quotes'
+import { findContact } from '@/core/contacts'
+import { customerFrom, followCustomer } from '@/core/quotes'
 import { openHistory, updateRecord } from '@/core/records'
-import { customerSnapshotFromContact, followServiceEnd, termsOfContact } from '@/data/invoices'
+import { followServiceEnd } from '@/data/invoices'
 import {
   crewAfterLines,
   dayLinesOf,
@@ -25,21 +24,6 @@ type Fields = Partial<Quote>
 const isOpen = ({ status = 'draft', numberRequestedAt, signatureEnvelope }: Quote) =>
   signatureEnvelope?.status !== 'signed' &&
   (status === 'draft' || (status === 'pending' && !numberRequestedAt))
-
-/** Private customers see what they pay, and papers speak the customer's language. */
-const followCustomer = (
-  customerSnapshot: CustomerSnapshot,
-  before: CustomerSnapshot | undefined,
-): Fields => ({
-  customerSnapshot,
-  customerId: customerSnapshot.contactId ?? null,
-  // The register answered for that id alone.
-  ...(customerSnapshot.ustIdNr !== before?.ustIdNr && { viesValidatedAt: null }),
-  ...(customerSnapshot.customerLanguage !== before?.customerLanguage && {
-    language: customerSnapshot.customerLanguage ?? 'de',
-  }),
-  ...(customerSnapshot.customerType === 'consumer' && { displayMode: 'gross' }),
-})
 
 /** An open quote and the ways to change it, until somebody has asked for its number. */
 export function useQuoteModel(quote: Quote) {
@@ -73,17 +57,7 @@ export function useQuoteModel(quote: Quote) {
         ),
       chooseCustomer: (contactId: string) => {
         const contact = findContact(contactId)
-        if (!contact) return
-        const known = customerSnapshotFromContact(contact, getContacts())
-        const snapshot = { ...known, ...personAt(known) }
-        const { customerReference: poNumber } = termsOfContact(contact, getContacts())
-        const markup = contact.defaultMarkupPercent ?? getQuoteSettings().markupPercent
-        change(({ customerSnapshot, lineItems = [], markupPercent }) => ({
-          ...followCustomer(snapshot, customerSnapshot),
-          ...(poNumber && { poNumber }),
-          // What somebody typed on this quote counts more than what is usual for the customer.
-          ...((markupPercent ?? null) === null && { lineItems: withMarkup(lineItems, markup) }),
-        }))
+        if (contact) change((current) => customerFrom(contact, current))
       },
       editLines: (edit: LineEdit) =>
         change((current) => {
