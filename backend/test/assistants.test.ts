@@ -422,7 +422,9 @@ test('a quote is drafted as its form does: with the taxes of its company and the
   await server.allowSync(owner.user.id)
   const own = await makeKey({ device: owner.device, email: 'companies@example.org' })
   const ask = (args: object) => askAssistant(server.address, own, 'save_quote_draft', args)
-  const [small, june, signed] = [randomUUID(), randomUUID(), randomUUID()]
+  const small = randomUUID()
+  const june = randomUUID()
+  const signed = randomUUID()
   const records = [
     ['companies', { id: defaultCompanyIdOf(owner.user.id), name: 'Vehling Film', ownerUid: owner.user.id }],
     ['companies', { id: small, name: 'Nord', ownerUid: owner.user.id, vatStatus: 'kleinunternehmer' }],

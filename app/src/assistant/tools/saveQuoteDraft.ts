@@ -89,7 +89,9 @@ export default defineTool({
     company: z
       .string()
       .optional()
-      .describe('Of several companies of the user, the name of the one that offers; a draft stays with its own'),
+      .describe(
+        'Of several companies of the user, the name of the one that offers; a draft stays with its own',
+      ),
     letter: z.string().max(20_000).optional().describe('The text above the lines'),
     lines: z.array(line).max(200).optional(),
   }),
@@ -119,7 +121,9 @@ export default defineTool({
       const party = await changeParty<Partial<Quote>>(contactId, {
         place: ['quoteCustomer', quote.id],
         removals,
-        typed: customerId ? undefined : { customerId: null, customerSnapshot, language, displayMode, poNumber },
+        typed: customerId
+          ? undefined
+          : { customerId: null, customerSnapshot, language, displayMode, poNumber },
         nobody: { customerId: null, customerSnapshot: {} },
         read: (found) => {
           const contact = book.find(found)
