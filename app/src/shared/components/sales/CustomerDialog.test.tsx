@@ -10,8 +10,8 @@ import { CustomerDialog } from './CustomerDialog'
 
 let customer: CustomerSnapshot = {}
 
-function Paper() {
-  const [shown, setShown] = useState<CustomerSnapshot>({})
+function Paper({ first = {} }: { first?: CustomerSnapshot }) {
+  const [shown, setShown] = useState(first)
   customer = shown
   return (
     <CustomerDialog
@@ -50,4 +50,19 @@ it('shows of somebody new whether they buy as a business, as fees of reminders f
     type: 'person',
     customerType: 'consumer',
   })
+})
+
+it('remembers what is noted of a client whom only a project names, and makes no contact of one who is looked at', async () => {
+  await loadRecords(contacts)
+  const { click } = userEvent.setup()
+  const known = () => getContacts().filter(({ name }) => name === 'Tidenhub')
+  const { unmount } = render(<Paper first={{ name: 'Tidenhub' }} />)
+  await click(screen.getByRole('button', { name: 'Done' }))
+  expect(known()).toEqual([])
+  unmount()
+  render(<Paper first={{ name: 'Tidenhub' }} />)
+  await click(screen.getByText('English'))
+  await click(screen.getByRole('button', { name: 'Done' }))
+  expect(known()).toMatchObject([{ customerLanguage: 'en' }])
+  expect(customer.contactId).toBe(known()[0]?.id)
 })

@@ -33,7 +33,7 @@ interface CustomerDialogProps {
 /** Who gets a paper, as it names them. Of a contact only the language follows, and somebody new becomes one. */
 export function CustomerDialog({
   customer = {},
-  onChange: set,
+  onChange,
   onChoose,
   field: wanted,
   onNext,
@@ -45,16 +45,22 @@ export function CustomerDialog({
   const first = useRef<HTMLInputElement>(null)
   const fields = useRef<HTMLDivElement>(null)
   const [isNew, setIsNew] = useState(false)
+  /** What is noted of a client whom only their project names would have to be typed for each paper. */
+  const isNoted = useRef(false)
+  const set = (noted: CustomerSnapshot) => {
+    isNoted.current = true
+    onChange(noted)
+  }
   /** The focus goes on, and not back to the button that opened this. */
   const isLeading = useRef(false)
   const close = () => {
     const name = customer.name?.trim()
-    if (name && !countryCode) set({ countryCode: home })
-    if (name && isNew && !customer.contactId) {
+    if (name && !countryCode) onChange({ countryCode: home })
+    if (name && isNoted.current && !customer.contactId) {
       const known = getContacts().find((contact) => plainName(contact.name) === plainName(name))
       const contact =
         known ?? addContact(contactFromCustomer({ ...customer, countryCode: countryCode || home }))
-      set({ contactId: contact.id })
+      onChange({ contactId: contact.id })
     }
     onClose()
   }
