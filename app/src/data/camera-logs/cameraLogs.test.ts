@@ -135,3 +135,13 @@ it('finds takes by their words, camera and circle', () => {
     count({ day: '2027-01-01' }),
   ]).toEqual([1, 1, 1])
 })
+
+it('finds the takes of a day by its name, not by its parts', () => {
+  const days = ['2027-01-03', '2027-01-09', '2027-01-13', '2027-02-03']
+  const rows = days.map((date) => take({ date, lens: '35 mm', notes: 'Boom in frame' }))
+  const found = (query: string) =>
+    filterCameraLogs(rows, { ...noCameraLogFilter, query }, 'en').map(({ date }) => date)
+  expect(found('3 Jan')).toEqual(['2027-01-03'])
+  expect(found('boom 3 jan 35')).toEqual(['2027-01-03'])
+  expect(found('Jan')).toEqual(days.slice(0, 3))
+})

@@ -16,21 +16,33 @@ export interface CameraLogFilter {
 
 export const noCameraLogFilter: CameraLogFilter = { query: '', day: '', camera: '', onlyCircled: false }
 
+/**
+ * Words that name a day of the takes count as one: apart, "3 Jan" would also find what a 35 mm lens shot on 9 January. It
+ * begins with a space, or "1 Jan" would find 21 January.
+ */
+function joinWordsOfDay(words: readonly string[], days: readonly string[]): readonly string[] {
+  for (let length = words.length; length > 1; length--) {
+    for (let start = 0; start + length <= words.length; start++) {
+      const name = ` ${words.slice(start, start + length).join(' ')}`
+      if (days.some((day) => day.includes(name))) return words.toSpliced(start, length, name)
+    }
+  }
+  return words
+}
+
 /** The takes that fit all of it; the very same list where nothing is asked. Days are found as `locale` words them. */
 export function filterCameraLogs(
   rows: CameraLogRow[],
   { query, day, camera, onlyCircled }: CameraLogFilter,
   locale: string,
 ): CameraLogRow[] {
-  const words = query.toLowerCase().split(/\s+/).filter(Boolean)
-  if (!words.length && !day && !camera && !onlyCircled) return rows
-  const days = new Map<string, string>()
-  const wordsOfDay = (date = '') => {
-    const text =
-      days.get(date) ?? [date, formatDate(date), formatPeriodInWords(date, date, locale)].join('\n')
-    days.set(date, text)
-    return text
-  }
+  const typed = query.toLowerCase().split(/\s+/).filter(Boolean)
+  if (!typed.length && !day && !camera && !onlyCircled) return rows
+  const wordsOfDay = (date = '') =>
+    [date, formatDate(date), ` ${formatPeriodInWords(date, date, locale)}`].join('\n').toLowerCase()
+  const days = new Map(typed.length ? rows.map(({ date }) => [date, '']) : [])
+  for (const date of days.keys()) days.set(date, wordsOfDay(date))
+  const words = joinWordsOfDay(typed, [...days.values()])
   return rows.filter((row) => {
     if (onlyCircled && !row.circled) return false
     if (day && row.date !== day) return false
@@ -39,7 +51,7 @@ export function filterCameraLogs(
     const said = cameraLogColumns
       .map(({ id }) => {
         if (id === 'circled') return ''
-        return id === 'date' ? wordsOfDay(row.date) : row[id]
+        return id === 'date' ? days.get(row.date) : row[id]
       })
       .join('\n')
       .toLowerCase()
