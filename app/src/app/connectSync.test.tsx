@@ -1,4 +1,5 @@
 import { afterAll, expect, it, vi } from 'vitest'
+import { addressOfFile } from '@/core/documents/addressOfFile'
 import {
   addRecord,
   getRecord,
@@ -142,6 +143,25 @@ it('is not green while a file waits for room on the server', async () => {
   isFull = false
   eventBus.publish('sync:side-effects-queued')
   await expect.poll(syncEngine.getStatus).toBe(SYNC_STATUS.SYNCED)
+})
+
+it('names a file that the server refuses, and leads to it, until its record is gone', async () => {
+  await session?.stop()
+  session = connect({
+    async upload() {
+      throw Object.assign(new Error('This file is too large.'), { status: 413 })
+    },
+  })
+  const { reference } = await enqueueStorageUpload({
+    blob: new Blob(['face']),
+    bucket: 'faces',
+    path: 'me/a',
+  })
+  addRecord(contacts, { id: 'kim', name: 'Kim', photoUrl: reference })
+  await expect.poll(() => syncEngineState.refusedFiles).toEqual([reference])
+  expect(await addressOfFile(reference)).toBe('/contacts?focus=contact:kim')
+  removeRecord(contacts, 'kim')
+  await expect.poll(() => syncEngineState.refusedFiles).toEqual([])
 })
 
 it('sends what is typed while it starts', async () => {

@@ -57,7 +57,8 @@ export function connectSync(
   )
   const { uid, vault, sharing, files = [], isForeign = false } = account
   const uploads = countUploads(uid)
-  const others = [...(sharing ? [sharing] : []), ...files, uploads]
+  const senders = [...files, uploads]
+  const others = [...(sharing ? [sharing] : []), ...senders]
   const follow = () => {
     storageService.setUserId(uid, createCloudBackups(vault))
     return [
@@ -85,7 +86,7 @@ export function connectSync(
     afterMerge: mergedGear,
     elsewhere: {
       countUnsent: () => others.reduce((sum, other) => sum + other.countUnsent(), 0),
-      listRefused: () => files.flatMap((sender) => sender.listRefused?.() ?? []),
+      listRefused: () => senders.flatMap((sender) => sender.listRefused?.() ?? []),
       listHarmful: () => files.flatMap((sender) => sender.listHarmful?.() ?? []),
       onUnsent(listener) {
         for (const other of others) other.onUnsent(listener)
