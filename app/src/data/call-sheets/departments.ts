@@ -23,7 +23,7 @@ const words: readonly [Department, RegExp][] = [
   ['sound', /\b(sound|audio|boom|ton|tonmeister|tonassistenz|mixer|angler)/i],
   [
     'camera',
-    /photography|\b(camera|kamera|dop|dp|[123](st|nd|rd)? ?ac|focus|clapper|dit|data|steadicam|gimbal|drone|drohne|loader|video|vtr|bildgestaltung|operator|standfoto|stills?)\b|kamera|materialass|setfoto/i,
+    /photography|\b(camera|kamera|dop|dp|[123](st|nd|rd)? ?ac|focus|clapper|dit|data|steadicam|gimbal|drone|drohne|loader|video|vtr|operator|stills?)\b|kamera|bildgestalt|materialass|(set|stand)foto/i,
   ],
   [
     'light',
@@ -41,7 +41,7 @@ const words: readonly [Department, RegExp][] = [
   ],
   [
     'production',
-    /\b(produc\w*|coordinator|accountant|transport|driver|runner|catering|chef|cook)\b|produktion|herstellungsleit|fahrer|kraftfahr/i,
+    /\b(produc\w*|coordinator|accountant|transport|driver|runner|catering|chef|cook)\b|produktion|produzent|herstellungsleit|fahrer|kraftfahr/i,
   ],
   [
     'direction',

@@ -173,7 +173,22 @@ export const CREW_ROLE_ALIASES: Readonly<Record<CrewDepartment, readonly string[
     'stylist',
     'hair',
   ],
-  post: ['post production', 'postproduktion', 'cutter', 'cutterin', 'colourist', 'grading', 'vfx', 'editing'],
+  post: [
+    'post production',
+    'postproduktion',
+    'cutter',
+    'cutterin',
+    'editorin',
+    'filmeditor',
+    'filmeditorin',
+    'schnittassistent',
+    'schnittassistentin',
+    'colourist',
+    'coloristin',
+    'grading',
+    'vfx',
+    'editing',
+  ],
 }
 
 /** Which of these departments a line of the call sheet belongs to. "other" names none. */

@@ -47,6 +47,9 @@ it.each<[string | undefined, string | undefined]>([
   ['Kostümbildnerin', 'hmu'],
   ['Szenenbildner', 'art'],
   ['Requisiteur', 'art'],
+  ['Bildgestalterin', 'camera'],
+  ['Standfotografin', 'camera'],
+  ['Filmeditorin', 'post'],
   ['Oberbeleuchterin', 'light'],
   ['Tonmeisterin', 'sound'],
 ])('knows the department of %s', (role, department) => expect(roleToDepartment(role)).toBe(department))
