@@ -19,8 +19,10 @@ import {
   copyQuote,
   finishPendingQuotes,
   hashQuote,
+  keepTerms,
   nameQuotePapers,
   readSignedPdf,
+  readTerms,
   reopenQuote,
   saveAsTemplate,
   sendQuote,
@@ -164,6 +166,23 @@ it('lets new lines propose what a quote is, where one that was sent is its patte
   expect(typeOfCopy(saveAsTemplate(read(id), 'Work').contents)).toBe('mixed')
   const chosen = copyQuote({ ...read(id), contractType: 'mietvertrag' })
   expect(typeOfCopy(chosen)).toBe('mietvertrag')
+})
+
+it('fills the terms of a quote with its last days, and leaves them open for whoever begins with it', async () => {
+  const agbAttachmentId = await keepTerms('From {{periodStart}}')
+  updateRecord(customerQuotes, id, { agbAttachmentId, leistungsdatumStart: '2027-01-11' })
+  vi.stubGlobal('navigator', { ...navigator, onLine: false })
+  await sendQuote(id)
+  updateRecord(customerQuotes, id, { leistungsdatumStart: '2027-01-12' })
+  vi.stubGlobal('navigator', { ...navigator, onLine: true })
+  await finishPendingQuotes()
+  const sent = read(id)
+  expect(sent.status).toBe('sent')
+  expect(await readTerms(sent.agbAttachmentId)).toBe('From 12.1.2027')
+  const copies = [copyQuote(sent), saveAsTemplate(sent, 'Work').contents]
+  expect(copies.map((copy) => copy.agbAttachmentId)).toEqual([agbAttachmentId, agbAttachmentId])
+  await cancelQuote(id)
+  expect(read(read(id).cancelledByQuoteId ?? '').agbAttachmentId).toBe(sent.agbAttachmentId)
 })
 
 it.each(['issue_quote_number', 'publish_quote'])('goes on where the answer of %s was lost', async (step) => {

@@ -1,12 +1,6 @@
 import { sendMail, UnsendableMail } from '@/core/mail'
 import { withLink } from '@/data/mail'
-import {
-  canTransitionQuoteStatus,
-  fillQuoteLetter,
-  fillTerms,
-  withQuoteEvent,
-  withQuoteTotals,
-} from '@/data/quotes'
+import { canTransitionQuoteStatus, fillQuoteLetter, withQuoteEvent, withQuoteTotals } from '@/data/quotes'
 import { quoteLinkAddress } from '@/data/quotes/public/quoteLinkAddress'
 import {
   type QuoteLetter,
@@ -23,7 +17,6 @@ import { getLoaded, getRecord, loadRecords } from '../records'
 import { acceptSigned } from './acceptSigned'
 import { readQuotePdf } from './quoteFiles'
 import { makeQuotePdf } from './quotePaper'
-import { keepTerms, readTerms } from './quoteTerms'
 import { isPending, markSent, numberQuote, publish, writeQuote } from './sendSteps'
 
 /** The link for the customer; null without one. */
@@ -116,14 +109,6 @@ export async function finishPendingQuotes(ports?: SendPorts) {
   return finishQueuedQuotes(ports)
 }
 
-/** Id of the terms as the paper has them. A signature stands for the version that was there before. */
-async function termsAsSent(quote: Quote): Promise<string | null | undefined> {
-  const text = await readTerms(quote.agbAttachmentId)
-  return text && quote.signatureEnvelope?.status !== 'signed'
-    ? keepTerms(fillTerms(text, quote))
-    : quote.agbAttachmentId
-}
-
 /**
  * Sends a quote: number, link with PDF, "sent", mail. Without a network all of it waits, and the quote can be edited until
  * its number is asked for. Whoever calls this has checked what is missing. Answers the quote as it is then.
@@ -136,14 +121,10 @@ export async function sendQuote(
   const draft = getRecord(customerQuotes, id)
   // What can't be printed should spend no number.
   if (draft?.status !== 'pending') await makeQuotePdf(draft ?? { id })
-  const agbAttachmentId = draft && (await termsAsSent(draft))
   const queuedAt = nowIso()
   const pending = await writeQuote(id, (quote) =>
     canTransitionQuoteStatus(quote.status ?? 'draft', 'pending')
-      ? withQuoteEvent(
-          { ...withQuoteTotals(quote), agbAttachmentId: agbAttachmentId ?? null, status: 'pending' },
-          { at: queuedAt, action: 'queued' },
-        )
+      ? withQuoteEvent({ ...withQuoteTotals(quote), status: 'pending' }, { at: queuedAt, action: 'queued' })
       : quote,
   )
   if (!isPending(pending)) return pending

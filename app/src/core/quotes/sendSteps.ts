@@ -1,5 +1,5 @@
 import { getCurrentUid } from '@/data/auth'
-import { canTransitionQuoteStatus, withQuoteEvent, withQuoteTotals } from '@/data/quotes'
+import { canTransitionQuoteStatus, fillTerms, withQuoteEvent, withQuoteTotals } from '@/data/quotes'
 import { publishQuote } from '@/data/quotes/public/quoteLinks'
 import { quoteCounterService } from '@/data/quotes/services/quoteCounterService'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
@@ -17,6 +17,7 @@ import { lastDayFrom } from './newQuote'
 import { keepQuotePdf, paperNameOf } from './quoteFiles'
 import { collectQuotePaper } from './quotePaper'
 import { getQuoteSettings } from './quoteSettings'
+import { keepTerms, readTerms } from './quoteTerms'
 
 export const isPending = (quote: Quote | undefined): quote is Quote & { status: 'pending' } =>
   quote?.status === 'pending'
@@ -28,16 +29,29 @@ export async function writeQuote(id: string, edit: (quote: Quote) => Quote): Pro
   return quote
 }
 
+/** The terms as the paper has them. A signature stands for the version that was there before. */
+async function fillQuoteTerms(
+  quote: Quote,
+): Promise<Pick<Quote, 'agbAttachmentId' | 'writtenTermsId'> | undefined> {
+  const { agbAttachmentId, signatureEnvelope } = quote
+  const text = await readTerms(agbAttachmentId)
+  const filled = text && fillTerms(text, quote)
+  if (!filled || filled === text || signatureEnvelope?.status === 'signed') return undefined
+  return { agbAttachmentId: await keepTerms(filled), writtenTermsId: agbAttachmentId }
+}
+
 /** Gives a quote its number. Its contents close before: it may have one as soon as anybody asks, answer or not. */
 export async function numberQuote(quote: Quote, year: number): Promise<Quote | undefined> {
   if (quote.quoteNumber) return quote
   const { companyId, prefix } = seriesOf(quote)
   if (prefix === undefined) throw new Error('The company of this quote is not on this device yet')
   const today = berlinDay()
+  const terms = await fillQuoteTerms(quote)
   const asked = await writeQuote(quote.id, (current) =>
     isPending(current) && !current.numberRequestedAt
       ? {
           ...withQuoteTotals(withContractType(current)),
+          ...terms,
           numberRequestedAt: nowIso(),
           ...((current.validUntil ?? '') < today && { validUntil: lastDayFrom(today, current) }),
         }

@@ -28,11 +28,13 @@ const contents = [
   'agbAttachmentId',
 ] as const
 
-/** What a quote says, without all that happened to it. */
-export const quoteContents = (quote: Quote): Partial<Quote> =>
-  Object.fromEntries(
+/** What a quote says, without all that happened to it. Its terms are for any days and rates again. */
+export const quoteContents = (quote: Quote): Partial<Quote> => ({
+  ...Object.fromEntries(
     contents.filter((field) => quote[field] !== undefined).map((field) => [field, quote[field]]),
-  )
+  ),
+  ...(quote.writtenTermsId && { agbAttachmentId: quote.writtenTermsId }),
+})
 
 /** The line with the opposite amount. */
 const negated = (line: QuoteLineItem): QuoteLineItem => ({
@@ -43,9 +45,10 @@ const negated = (line: QuoteLineItem): QuoteLineItem => ({
 /** The quote that takes another one back, still without its number. Each device writes the same one. */
 export function buildQuoteStorno(quote: Quote): Quote {
   const { crewLines: _, notes: __, deposit: ___, ...said } = quoteContents(quote)
-  const { quoteNumber = '', language } = quote
+  const { quoteNumber = '', language, agbAttachmentId } = quote
   return withQuoteTotals({
     ...said,
+    ...(agbAttachmentId !== undefined && { agbAttachmentId }),
     id: stableId(`quote ${quote.id} storno`),
     ...(quote.ownerUid && { ownerUid: quote.ownerUid }),
     status: 'superseded',

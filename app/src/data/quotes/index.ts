@@ -1,6 +1,9 @@
 export { isBillable, isOffered, isOrdered, isStanding, wasAcceptedAtLink } from './billable'
 export { quoteLinesToProjectGear } from './conversion/quoteLinesToProjectGear'
-export { surchargeModelToAgreementConfig } from './conversion/surchargeModelToAgreementConfig'
+export {
+  surchargeModelToAgreementConfig,
+  surchargesOfAgreement,
+} from './conversion/surchargeModelToAgreementConfig'
 export { buildQuoteStorno, quoteContents } from './copies'
 export {
   crewAfterLines,

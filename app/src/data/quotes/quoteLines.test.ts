@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
+import type { OvertimeTier } from '@/data/records/timesheetProjects'
 import {
   crewAfterLines,
   editQuoteLines,
@@ -15,6 +16,7 @@ import {
   sortQuoteLines,
   subrentalLineCostNote,
   subtotalsOf,
+  surchargesOfAgreement,
   togglePerDiem,
   withCrew,
   withDepositBeforeWork,
@@ -149,6 +151,26 @@ it('names what the terms leave open before a quote is sent', () => {
   const quote: Quote = { id: 'q', crewLines: [{ id: 'ac', dayRate: 400 }] }
   const text = 'Rate {{baseRate}}, at night {{nightSurcharge}}, {{ foo }}, {{nightSurcharge}}'
   expect(gapsInTerms(text, quote)).toEqual(['{{nightSurcharge}}', '{{ foo }}'])
+  const unpriced: Quote = { id: 'q', crewLines: [{ id: 'ac', dayRate: 0 }] }
+  expect(gapsInTerms('Rate {{baseRate}}', unpriced)).toEqual(['{{baseRate}}'])
+})
+
+it('names the surcharges of an agreement in the terms, but no single one for hours that cost ever more', () => {
+  const rules = { id: 'own', nightSurchargePercent: 27.5, sundaySurchargePercent: 50 }
+  const tier = { afterHours: 10, upToHours: null, surchargePercent: 25 }
+  const written = (daily: OvertimeTier[]) =>
+    fillTerms('{{overtimeRate}} | {{nightSurcharge}} | {{sundaySurcharge}}', {
+      id: 'q',
+      crewLines: [
+        {
+          id: 'ac',
+          dayRate: 400,
+          surchargeModel: surchargesOfAgreement({ ...rules, overtimeTiers: { daily } }),
+        },
+      ],
+    })
+  expect(written([tier])).toBe('50,00\u00a0€ | 27,5 % | 50 %')
+  expect(written([tier, { ...tier, surchargePercent: 50 }])).toBe('{{overtimeRate}} | 27,5 % | 50 %')
 })
 
 it('puts another markup on what something cost, and says so to the seller', () => {

@@ -2,6 +2,7 @@ import { dayNumber } from '@common/wallTime'
 import type { Quote } from '@/data/records/customerQuotes'
 import { formatCurrency } from '@/shared/utils/currency'
 import { dateForCustomer } from '@/shared/utils/paperDates'
+import { formatQuantity } from '@/shared/utils/quantity'
 import { namedPerDiem } from './perDiems'
 
 const names = [
@@ -31,23 +32,26 @@ export function termsVariables(quote: Quote): Values {
     leistungsdatumEnd: end,
   } = quote
   const crew = crewLines.find(({ isMe }) => isMe) ?? crewLines[0]
-  const { dayRate = 0, baseHours = 10, surchargeModel, role } = crew ?? {}
+  const { dayRate, baseHours = 10, surchargeModel, role } = crew ?? {}
   const { overtimePercent, nightPercent, sundayPercent, holidayPercent } = surchargeModel ?? {}
-  const money = (amount: number) => formatCurrency(amount, currency, { locale: language })
-  const percent = (value: number | undefined) => (value === undefined ? undefined : `${value} %`)
+  // New people and meals begin at 0, until somebody says what they cost.
+  const money = (amount: number | undefined) =>
+    amount ? formatCurrency(amount, currency, { locale: language }) : undefined
+  const number = (value: number) => formatQuantity(value, language)
+  const percent = (value: number | undefined) => (value === undefined ? undefined : `${number(value)} %`)
   const days = dayNumber(end || start) - dayNumber(start) + 1
   const perDiem = namedPerDiem(quote, crew)
   const values = {
-    ...(crew && { baseRate: money(dayRate), baseHours: String(baseHours), role }),
-    ...(crew &&
+    ...(crew && { baseRate: money(dayRate), baseHours: baseHours ? number(baseHours) : undefined, role }),
+    ...(dayRate &&
       overtimePercent !== undefined && {
         overtimeRate: money((dayRate / (baseHours || 10)) * (1 + overtimePercent / 100)),
       }),
     nightSurcharge: percent(nightPercent),
     sundaySurcharge: percent(sundayPercent),
     holidaySurcharge: percent(holidayPercent),
-    perDiemRate: perDiem && money(perDiem.unitPrice ?? 0),
-    shootDays: days > 0 ? String(crew?.days ?? days) : undefined,
+    perDiemRate: money(perDiem?.unitPrice),
+    shootDays: days > 0 ? number(crew?.days ?? days) : undefined,
     periodStart: start ? dateForCustomer(start, language) : undefined,
     periodEnd: end ? dateForCustomer(end, language) : undefined,
     currency,

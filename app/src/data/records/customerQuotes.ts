@@ -143,6 +143,8 @@ export interface Quote {
   leistungsdatumEnd?: string | null
   /** Id of the terms that come with the quote: the hash of their text. */
   agbAttachmentId?: string | null
+  /** Id of the same terms with their placeholders, which were filled when the quote was sent. */
+  writtenTermsId?: string | null
   agbContentHashAtSent?: string
   contentHashAtSent?: string
   sentAt?: string | null
@@ -258,6 +260,7 @@ export const customerQuotes = recordList<Quote>('customerQuotes', {
     gearRequestQuoteId: null,
     alternativeGroupId: null,
     agbAttachmentId: null,
+    writtenTermsId: null,
     importBatchId: null,
   },
   read: (stored) =>

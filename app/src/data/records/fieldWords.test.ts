@@ -8,7 +8,7 @@ import { ownFieldsOf, recordTypes } from './testing/fieldsOf'
 const unnamed = `
   acceptedAlternativeSelections acceptedOptionalSelections accountingImport action afaTaxYear afterHours
   agbContentHashAtSent agreed ai analogFile attachmentBytes attachmentMimeType autoBackupRetentionHours
-  autoGearHardwareDefaults autoSource banking baseline belegfeld1 belegfeld2 bindingMode blocks breakdown
+  autoGearHardwareDefaults autoSource banking baseline before belegfeld1 belegfeld2 bindingMode blocks breakdown
   budgetTemplates builtIn callSheetTemplates cameraPackage cashPayment catalogCategoryOrder catalogSetsMode category_override
   confidence conflictCopyDays contentHashAtSent coveredWeeks createdBy created_by creditSettlement customAgreementConfig
   custom_fields custom_pricing_rules customerText daily dailyOT datevConfig decidedBy deeplink

@@ -1,5 +1,21 @@
+import type { Agreement } from '@/data/records/customAgreements'
 import type { QuoteCrewLine } from '@/data/records/customerQuotes'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
+
+/** What the terms of a quote can say of an agreement. Overtime that costs more with each hour has no single figure. */
+export function surchargesOfAgreement(
+  agreement: Agreement | undefined,
+): Omit<NonNullable<QuoteCrewLine['surchargeModel']>, 'kind' | 'agreementId'> {
+  const { overtimeTiers, nightSurchargePercent, sundaySurchargePercent, holidaySurchargePercent } =
+    agreement ?? {}
+  const [first, ...further] = overtimeTiers?.daily ?? []
+  return {
+    overtimePercent: further.length ? undefined : first?.surchargePercent,
+    nightPercent: nightSurchargePercent,
+    sundayPercent: sundaySurchargePercent,
+    holidayPercent: holidaySurchargePercent,
+  }
+}
 
 const percentIn = (value: unknown): number => Number(value) || 0
 

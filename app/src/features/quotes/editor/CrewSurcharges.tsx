@@ -1,4 +1,5 @@
 import { useRecords } from '@/core/records'
+import { surchargesOfAgreement } from '@/data/quotes'
 import { customAgreements } from '@/data/records/customAgreements'
 import type { QuoteCrewLine } from '@/data/records/customerQuotes'
 import { builtInAgreements } from '@/data/time-tracking'
@@ -65,7 +66,11 @@ export function CrewSurcharges({ crew, disabled, onChange }: CrewSurchargesProps
           onChange={(id) =>
             onChange(
               id
-                ? { ...surchargeModel, kind: 'agreement', agreementId: id }
+                ? {
+                    ...surchargesOfAgreement([...builtInAgreements, ...own].find((one) => one.id === id)),
+                    kind: 'agreement',
+                    agreementId: id,
+                  }
                 : { ...surchargeModel, kind: 'simple' },
             )
           }

@@ -5,9 +5,9 @@ import { expect, it } from 'vitest'
 import type { Quote } from '@/data/records/customerQuotes'
 import { TermsField } from './TermsField'
 
-function Field() {
+function Field({ language = 'en' }: Pick<Quote, 'language'>) {
   const [id, setId] = useState<string | null>(null)
-  return <TermsField id={id} quote={{ id: 'q', language: 'en' } as Quote} onChange={setId} />
+  return <TermsField id={id} quote={{ id: 'q', language }} onChange={setId} />
 }
 
 it('adds the clauses for a crew engagement below own terms, and only once', async () => {
@@ -26,4 +26,17 @@ it('adds the clauses for a crew engagement below own terms, and only once', asyn
   await userEvent.click(add)
   await new Promise((resolve) => setTimeout(resolve, 100))
   expect(terms.value).toBe(filled)
+})
+
+it('puts the clauses in the place of those in the language that the quote had before', async () => {
+  const { rerender } = render(<Field language="de" />)
+  const terms = screen.getByRole<HTMLTextAreaElement>('textbox')
+  const add = screen.getByRole('button', { name: 'Add clauses for a crew engagement' })
+  await userEvent.click(add)
+  await expect.poll(() => terms.value).toContain('1. Gegenstand')
+  rerender(<Field language="en" />)
+  await new Promise((resolve) => setTimeout(resolve, 600)) // A double tap counts once.
+  await userEvent.click(add)
+  await expect.poll(() => terms.value).toContain('1. Subject')
+  expect(terms.value).not.toContain('1. Gegenstand')
 })

@@ -30,7 +30,11 @@ export function TermsField({ id, quote, disabled = false, onChange }: TermsField
   }, [kept])
   const save = async (next: string) => onChange(next.trim() ? await keepTerms(next) : null)
   const addClauses = async () => {
-    const clauses = await loadEngagementTerms(quote?.language === 'en' ? 'en' : 'de')
+    const isEnglish = quote?.language === 'en'
+    const [clauses, foreign] = await Promise.all([
+      loadEngagementTerms(isEnglish ? 'en' : 'de'),
+      loadEngagementTerms(isEnglish ? 'de' : 'en'),
+    ])
     // Somebody may have filled in rates by hand since then, but hardly changes the first clause.
     const [first = clauses] = clauses.split('\n\n')
     if (text.includes(first)) {
@@ -40,7 +44,10 @@ export function TermsField({ id, quote, disabled = false, onChange }: TermsField
       })
       return
     }
-    const next = [text.trim(), clauses].filter(Boolean).join('\n\n')
+    // Added before somebody chose the language of the quote, they give way to these.
+    const next = text.includes(foreign)
+      ? text.replace(foreign, () => clauses)
+      : [text.trim(), clauses].filter(Boolean).join('\n\n')
     setText(next)
     await save(next)
   }
