@@ -55,7 +55,7 @@ export function DayOfCards({ dataProject, day, opensAtFirst, onCard }: DayOfCard
                 <span>{t('dataManagement.report', 'Daily report')}</span>
               </Button>
               <Button variant="quiet" icon={Plus} onClick={() => onCard(undefined, 'shooting-day')}>
-                {t('dataManagement.overview.addCard', 'Add card')}
+                <span>{t('dataManagement.overview.addCard', 'Add card')}</span>
               </Button>
             </>
           ) : (
