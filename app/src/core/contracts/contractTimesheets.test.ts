@@ -8,7 +8,7 @@ import { customerQuotes } from '@/data/records/customerQuotes'
 import { invoices } from '@/data/records/invoices'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
-import { earlierRatesUntil } from '@/data/time-tracking'
+import { basisOf, computeProjectEntries, earlierRatesUntil, isComputed } from '@/data/time-tracking'
 import { addContract, addContractTimesheets, updateContract } from '.'
 import { contractQuestionOf } from './contractTimesheets'
 
@@ -99,6 +99,47 @@ it.each([
   addContractTimesheets()
   expect(sheets().map(({ rate }) => rate?.amount)).toEqual(rates)
   expect(contractQuestionOf(own)).toBeNull()
+})
+
+it('asks about days that production has, too: they pay otherwise once their week is corrected', () => {
+  const { projectId, sign, sheets } = signContract('Hafenlicht', { compensation: { dayRate: 300 } })
+  const own = addRecord(timesheetProjects, {
+    linkedProjectId: projectId,
+    rate: { amount: 600, type: 'daily' },
+  })
+  const days = computeProjectEntries([own], noteDays(own.id, ['2026-12-07']), [])
+    .filter(isComputed)
+    .map((day) => ({ ...day, earnings: day.totalEarnings, basis: basisOf(day), figures: day }))
+  const week = {
+    id: 'w@1',
+    submissionId: 'w',
+    version: 1,
+    weekStart: '2026-12-07',
+    status: 'submitted',
+    days,
+  }
+  updateRecord(timesheetProjects, own.id, { handedInWeeks: [week as never] })
+  sign()
+  expect(sheets().map(({ rate }) => rate?.amount)).toEqual([600])
+})
+
+it('pays by the one of several timesheets whose days the contract pays as they are', () => {
+  const { projectId, sign, sheets } = signContract('Hafenlicht', { compensation: { dayRate: 300 } })
+  const roles = [
+    ['Focus puller', 600, ['2026-12-07']],
+    ['2nd AC', 450, []],
+    ['Playback', 300, ['2026-12-08']],
+  ] as const
+  for (const [role, amount, dates] of roles) {
+    const { id } = addRecord(timesheetProjects, { role, linkedProjectId: projectId, rate: { amount } })
+    noteDays(id, dates)
+  }
+  sign()
+  expect(sheets().map(({ rate, contractId }) => [rate?.amount, Boolean(contractId)])).toEqual([
+    [600, false],
+    [450, false],
+    [300, true],
+  ])
 })
 
 it('bills a lump sum to the cent, and the fee for own gear once', async () => {

@@ -35,13 +35,6 @@ function ownContracts(): Contract[] {
 /** Signed contracts of the person at this device that no timesheet pays yet. */
 export const unpaidContracts = (): Contract[] => ownContracts().filter((contract) => !findTimesheet(contract))
 
-/** The timesheet that somebody keeps for the project already, without a contract so far. */
-const findOwnTimesheet = ({ projectId }: Contract) =>
-  getRecords(timesheetProjects)
-    .filter(({ linkedProjectId, deleted }) => linkedProjectId === projectId && !deleted)
-    .filter((sheet) => !getRecords(contracts).some((contract) => restsOn(sheet, contract)))
-    .toSorted((a, b) => (a.created_at ?? '').localeCompare(b.created_at ?? '') || a.id.localeCompare(b.id))[0]
-
 const termsOf = (contract: Contract) =>
   timesheetOfContract(contract, getSingle(preferences).calendarRegion || defaultRegion)
 
@@ -59,15 +52,34 @@ function withTerms(own: TimesheetProject, contract: Contract): TimesheetProject 
   }
 }
 
-/** Whether no day that was noted so far would be paid otherwise. */
+/**
+ * Whether no day that was noted so far would be paid otherwise, nor by the time that somebody corrects a week that
+ * production has.
+ */
 function paysTheSame(own: TimesheetProject, contract: Contract): boolean {
   const days = daysOfSheet(own.id)
   if (!days.length) return true
-  const payBy = (sheet: TimesheetProject) =>
-    computeProjectEntries([sheet], days, getRecords(customAgreements)).map((day) =>
+  const payBy = (terms: TimesheetProject) => {
+    const sheet = { ...terms, handedInWeeks: [] }
+    return computeProjectEntries([sheet], days, getRecords(customAgreements)).map((day) =>
       computeEntryEarnings(day, sheet),
     )
+  }
   return isEqual(payBy(own), payBy(withTerms(own, contract)))
+}
+
+/** The timesheets that somebody keeps for the project already, without a contract so far. */
+const ownTimesheets = ({ projectId }: Contract) =>
+  getRecords(timesheetProjects)
+    .filter(({ linkedProjectId, deleted }) => linkedProjectId === projectId && !deleted)
+    .filter((sheet) => !getRecords(contracts).some((contract) => restsOn(sheet, contract)))
+    .toSorted((a, b) => (a.created_at ?? '').localeCompare(b.created_at ?? '') || a.id.localeCompare(b.id))
+
+/** Of several, the one whose days the contract pays as they are, else one without days. The first one asks. */
+function findOwnTimesheet(contract: Contract): TimesheetProject | undefined {
+  const own = ownTimesheets(contract)
+  const fitting = own.filter((sheet) => paysTheSame(sheet, contract))
+  return fitting.find(({ id }) => daysOfSheet(id).length) ?? fitting[0] ?? own[0]
 }
 
 const joinTimesheet = (own: TimesheetProject, contract: Contract) =>

@@ -21,6 +21,13 @@ export function ContractNotices({ sheet, entries }: ContractNoticesProps) {
   const { money } = useFigures()
   const currency = useCurrencySign(sheet)
   const question = useContractQuestion(sheet)
+  const answer = (paysThem: boolean) => {
+    const changes = inOneStep(() => question?.answer(paysThem), { isAutomatic: true })
+    const done = paysThem
+      ? t('timeTracking.contract.paysNow', 'Your contract pays these days')
+      : t('timeTracking.contract.ownSheet', 'The contract has a timesheet of its own')
+    offerUndo(done, changes)
+  }
   const rest = restOfLumpSum(entries.filter(isComputed), sheet)
   const addRest = () => {
     if (!rest) return
@@ -61,8 +68,8 @@ export function ContractNotices({ sheet, entries }: ContractNoticesProps) {
           )}
           actions={
             <>
-              <Button onClick={() => question.answer(true)}>{t('common.yes', 'Yes')}</Button>
-              <Button onClick={() => question.answer(false)}>{t('common.no', 'No')}</Button>
+              <Button onClick={() => answer(true)}>{t('common.yes', 'Yes')}</Button>
+              <Button onClick={() => answer(false)}>{t('common.no', 'No')}</Button>
             </>
           }
         >
