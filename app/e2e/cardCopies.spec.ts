@@ -197,6 +197,9 @@ test('nothing on a drive is overwritten, and no card passes with a file missing'
   const there = { 'Meta/0.xml': 'other', 'Meta/1.xml': randomBytes(10_000), 'camera.mhl': 'not a hash list' }
   for (const [path, content] of Object.entries(there)) writeFileSync(join(copy, path), content)
   utimesSync(join(copy, 'Meta/0.xml'), 1, 1)
+  // As a page leaves it that was closed while it copied: it gives way to the clip.
+  mkdirSync(join(copy, 'Clips'))
+  writeFileSync(join(copy, 'Clips/C001C001.mov'), '')
 
   const page = await reader.openPage()
   const empty = reader.plug('Fourth')

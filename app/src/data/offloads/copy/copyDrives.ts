@@ -91,9 +91,9 @@ export function createCopyDrives({ state, source, handles, present: noted, signa
       if (!folder || !there) return 'write'
       const { size } = await there.getFile()
       const isOwn = !isTwin && !present.get(root)?.has(foldPath(file.path))
-      // A file that is empty on the card as well is only known by what the browser has left beside it.
-      const isHalf =
-        !size && ((isOwn && file.size > 0) || (!isTwin && (await folder.isHalfWritten(file.path))))
+      // A page that was closed while it copied leaves an empty file, also to the copy that begins anew. One that is empty
+      // on the card as well is only known by what a killed browser has left beside it.
+      const isHalf = !size && !isTwin && (file.size > 0 || (await folder.isHalfWritten(file.path)))
       if (isHalf || (isOwn && state.stageOf(root, file) === 'differs')) {
         await folder.remove(file.path)
         return 'write'

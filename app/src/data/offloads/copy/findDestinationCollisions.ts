@@ -1,4 +1,3 @@
-import { halfWritten } from './cardFolder'
 import { changesLater } from './changesLater'
 import type { CollisionReport } from './copyTypes'
 import { foldPath, listRelativeFilePaths } from './enumerateFiles'
@@ -57,8 +56,8 @@ export async function findDestinationCollisions({
           throw error
         },
       )
-      const isHalf = !there && names.has(foldPath(path + halfWritten))
-      if (there !== size && !isHalf) colliding.add(path)
+      // An empty one was left by a copy that broke off, and gives way.
+      if (there && there !== size) colliding.add(path)
     })
     return alike.flatMap(({ path }) => (colliding.has(path) ? [path] : []))
   }
