@@ -1,4 +1,4 @@
-import { getCurrentUid } from '@/data/auth'
+import { authSettled, getCurrentUid } from '@/data/auth'
 import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { generateId } from '@/shared/utils/generateId'
@@ -30,6 +30,7 @@ export function queueActivity(payload: unknown): Promise<void> {
 
 /** Queues what the last page could not. Entries that got there all the same have the same ids, so the server has each once. */
 export async function queueLeftActivity(): Promise<void> {
+  await authSettled() // until then it is nobody's device, and every entry somebody else's
   const all = readWaiting()
   const own = all.filter(({ uid }) => uid === getCurrentUid())
   // What somebody else did on this device is not told in the name of whoever uses it now.
