@@ -12,6 +12,7 @@ import type { Changes } from '@/data/changes'
 import {
   contactIdsReferencedByProject,
   type DedupePlan,
+  fullestNamed,
   isCompany,
   mergeContactFields,
   plainName,
@@ -170,11 +171,10 @@ export async function mergeContacts(
     const nameClient = (project: Project) =>
       renamed.reduce((current, [before, after]) => withClientName(current, before, after, book), project)
     updateRecords(projects, (all) => all.map(nameClient), { ...apart, keepEditTime: true })
-    if (Object.keys(chosen).length) {
-      updateContacts(
-        ops.map(({ survivorId }) => survivorId),
-        chosen,
-      )
+    for (const { survivorId, sourceIds } of ops) {
+      const survivor = getRecord(contacts, survivorId)
+      const sources = sourceIds.flatMap((id) => getRecord(contacts, id) ?? [])
+      if (survivor) updateContact(survivorId, { name: fullestNamed(survivor, sources).name, ...chosen })
     }
   }, apart)
 }

@@ -89,6 +89,19 @@ it('keeps people at their company when that goes into another one, until it is t
   expect(companyOfTove()).toBe('Nordlys')
 })
 
+it('keeps the surname that only the contact that goes has, also in the crew of projects', async () => {
+  const mia = addContact({ name: 'Mia', phones: ['0171 777888'], city: 'Kiel' })
+  const kohl = addContact({ name: 'Mia Kohl', phones: ['0171 777888'] })
+  const { id } = createProject({ crew: [{ id: 'row', contactId: mia.id, name: 'Mia' }] })
+  const changes = await mergeContacts(planContactDedupe([mia, kohl], { includeFuzzy: true }))
+  expect(getContacts()).toContainEqual(
+    expect.objectContaining({ id: mia.id, name: 'Mia Kohl', city: 'Kiel' }),
+  )
+  expect(findProject(id)?.crew?.[0]?.name).toBe('Mia Kohl')
+  takeBack(changes)
+  expect(findProject(id)?.crew?.[0]?.name).toBe('Mia')
+})
+
 it('keeps the user’s own contact in step with their profile, and what they wrote there themselves', () => {
   const own = () => getContacts().find(({ isProfileContact }) => isProfileContact)
   const profile = { uid: 'u', displayName: 'Tilda Arens', email: 't@a.de', role: '1st AD', city: 'Kiel' }

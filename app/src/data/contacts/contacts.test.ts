@@ -151,6 +151,20 @@ it('loses nothing that two contacts know: notes are joined once, and of all else
   expect(asked.map(({ fact }) => fact)).toEqual(['address', 'rate'])
   expect(answerOf('address', moved)).toMatchObject({ street: 'Hafen 1', zip: undefined, city: 'Kiel' })
   expect(planContactDedupe([one, moved]).ops).toEqual([])
+
+  const rob = person('r', 'Rob Kern', { linked_user_id: 'kern' })
+  const robert = { ...rob, id: 'k', name: 'Robert Kern' }
+  expect(findDisagreements([rob, robert]).map(({ fact }) => fact)).toEqual(['name'])
+  expect(planContactDedupe([rob, robert]).ops).toEqual([])
+  expect(findDisagreements([rob, { ...rob, name: 'Kern' }, { ...rob, name: 'kern  Rob' }])).toEqual([])
+})
+
+it('takes over when somebody was last contacted, and a picture with the marks of its upload', () => {
+  const picture = { photoUrl: 'blob:1', pendingBlobKey: 'key', pendingClientToken: 'token' }
+  const one = person('a', 'Ida', { contactedAt: '2026-01-02' })
+  const other = person('b', 'Ida', { contactedAt: '2026-01-03', ...picture })
+  expect(mergeContactFields(one, other)).toMatchObject({ contactedAt: '2026-01-03', ...picture })
+  expect(mergeContactFields(other, one)).toMatchObject({ contactedAt: '2026-01-03', ...picture })
 })
 
 it('follows merges to the end, also in a ring', () => {

@@ -3,7 +3,7 @@ import type { Contact } from '@/data/records/contacts'
 import { timeOf } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
 import { holdsValue } from '@/shared/utils/shape'
-import { emailsOf, phoneKey, phonesOf, plainEmail, plainName, rolesOf } from './people'
+import { areNamesFitting, emailsOf, phoneKey, phonesOf, plainEmail, plainName, rolesOf } from './people'
 import { contactSimilarity, findDuplicateContacts } from './similarity'
 
 const bookkeeping = ['id', 'updated_at', 'merged', 'mergedInto', 'isProfileContact']
@@ -39,10 +39,10 @@ function union(a: readonly string[], b: readonly string[], keyOf: (entry: string
 }
 
 const textFields = [
+  'name',
   'type',
   'department',
   'company',
-  'photoUrl',
   'location',
   'defaultCustomerReference',
   'vat_id',
@@ -63,6 +63,8 @@ const addressFields = [
   'country',
   'countryCode',
 ] as const
+/** A picture that is still to be uploaded is found by its marks. */
+const photoFields = ['photoUrl', 'pendingBlobKey', 'pendingClientToken'] as const
 const numberFields = ['rental_discount_percent', 'defaultMarkupPercent'] as const
 
 /** What a contact has once: of two that say something else, one answer can stand. Parts of an address go together. */
@@ -113,16 +115,28 @@ function disagreementAbout(fact: ContactFact, people: readonly Contact[]): Disag
   return answers.size > 1 ? [{ fact, people: [...answers.values()] }] : []
 }
 
-/** Of what else than names people who are to become one contact say something different. */
-const findConflicts = (people: readonly Contact[]) =>
-  (Object.keys(singleFacts) as (keyof typeof singleFacts)[]).flatMap((fact) =>
-    disagreementAbout(fact, people),
-  )
+/** Whether each name only says more or less than the others, as "Mia" and "Mia Kohl": then nobody has to choose. */
+function haveFittingNames(people: readonly Contact[]): boolean {
+  const names = people.map(({ name }) => plainName(name)).filter(Boolean)
+  return names.every((name, index) => names.slice(index + 1).every((other) => areNamesFitting(name, other)))
+}
 
 /** What somebody has to decide before these people become one contact. */
 export const findDisagreements = (people: readonly Contact[]): Disagreement[] => {
-  const conflicts = findConflicts(people)
-  return conflicts.length ? [...disagreementAbout('name', people), ...conflicts] : []
+  const others = (Object.keys(singleFacts) as (keyof typeof singleFacts)[]).flatMap((fact) =>
+    disagreementAbout(fact, people),
+  )
+  return others.length || !haveFittingNames(people) ? [...disagreementAbout('name', people), ...others] : []
+}
+
+/** Who of them has the name that says most; where none says more, the contact that stays. */
+export function fullestNamed(survivor: Contact, others: readonly Contact[]): Contact {
+  const wordsOf = ({ name }: Contact) => plainName(name).split(' ').length
+  return others.reduce(
+    (fullest, next) =>
+      wordsOf(next) > wordsOf(fullest) && areNamesFitting(fullest.name, next.name) ? next : fullest,
+    survivor,
+  )
 }
 
 /** Adds only lines that aren't there: two devices may join the same contacts, one after the other. */
@@ -147,6 +161,10 @@ export function mergeContactFields(survivor: Contact, source: Contact): Contact 
   if (!addressFields.some((field) => holdsValue(survivor[field]))) {
     for (const field of addressFields) take(field)
   }
+  if (!holdsValue(survivor.photoUrl)) {
+    for (const field of photoFields) take(field)
+  }
+  if (timeOf(source.contactedAt) > timeOf(survivor.contactedAt)) take('contactedAt')
   for (const field of numberFields) {
     if (!Number(survivor[field]) && Number(source[field]) > 0) merged[field] = Number(source[field])
   }
@@ -259,7 +277,7 @@ export function planContactDedupe(
     const one = clusterOf.get(a.id) ?? []
     const other = clusterOf.get(b.id) ?? []
     const isApart = (member: Contact, next: Contact) =>
-      areSeparate(member, next) || findConflicts([member, next]).length > 0
+      areSeparate(member, next) || findDisagreements([member, next]).length > 0
     if (one === other || one.some((member) => other.some((next) => isApart(member, next)))) return
     one.push(...other)
     for (const { id } of other) clusterOf.set(id, one)
