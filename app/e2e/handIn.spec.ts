@@ -91,6 +91,13 @@ test('crew on two devices and production read the same sums until a week is appr
   expect((await weeks.locator('table').boundingBox())?.width).toBeLessThanOrEqual(360)
   await owner.setViewportSize({ width: 1280, height: 720 })
   await expect(laptop.getByText('This week was returned: Wednesday was half a day')).toBeVisible()
+  // What production returned is kept as well as what the person took back.
+  await laptop.getByLabel('Notes').fill('Wednesday was whole')
+  await laptop.getByText('What you had handed in before').click()
+  await expect(laptop.locator('.earlier-days li')).toContainText([
+    'Notes: –, then Wednesday was whole',
+    'Wrap: 18:45, then 19:20',
+  ])
   await handIn.click()
   await expect(weeks).toContainText('Handed in')
   await open()

@@ -1,7 +1,7 @@
 import { type InState, recordList } from '../recordKind'
 import type { TimeEntry } from './timeEntries'
 
-/** A day as it was when it was handed in, kept when somebody changes it. Only its owner ever sees it. */
+/** A day as it was when it was handed in. Only its owner ever sees it. */
 export interface TimeEntryVersion {
   id: string
   entryId: string

@@ -48,7 +48,7 @@ export function earlierDays(
       const changes = fields
         .map((field) => ({ field, was: snapshotData?.[field], is: next?.[field] }))
         .filter(({ was, is }) => differs(was, is))
-      return { id, until: versionCreatedAt, changes }
+      return { id, until: next?.updated_at ?? versionCreatedAt, changes }
     })
     .filter(({ changes }) => changes.length)
     .reverse()

@@ -5,7 +5,7 @@ import { ownPerson } from '@/core/companies'
 import { useQuery } from '@/core/query'
 import { addRecord, getRecords, inOneStep } from '@/core/records'
 import { actingUid } from '@/data/auth'
-import { timeEntries } from '@/data/records/timeEntries'
+import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
 import { timeEntryVersions } from '@/data/records/timeEntryVersions'
 import type { HandedInWeek, TimesheetProject } from '@/data/records/timesheetProjects'
 import { loadTimeCosts } from '@/data/time-tracking/services/loadTimeCosts'
@@ -18,11 +18,15 @@ import { entriesWithin } from '../entriesWithin'
 import { fetchOwnWeeks, keepWeeks } from './ownWeeks'
 import { sheetWeeksOf } from './sheetWeeks'
 
-/** What was handed in is kept beside the days that change now. */
-function keepVersions(sheetId: string, monday: number): void {
+const daysOfWeek = (sheetId: string, monday: number): TimeEntry[] => {
   const ofSheet = getRecords(timeEntries).filter(({ timesheetProjectId }) => timesheetProjectId === sheetId)
+  return entriesWithin(ofSheet, monday, monday + 7)
+}
+
+/** What was handed in is kept beside the days, whoever changes them afterwards and why. */
+function keepVersions(days: readonly TimeEntry[]): void {
   inOneStep(() => {
-    for (const entry of entriesWithin(ofSheet, monday, monday + 7)) {
+    for (const entry of days) {
       addRecord(timeEntryVersions, {
         entryId: entry.id,
         snapshotData: entry,
@@ -71,6 +75,8 @@ export function useHandIn(sheet: TimesheetProject) {
     if (!projectId) return
     const weeks = sheetWeeksOf(projectId, monday, ownPerson().name)
     if (!weeks.length) return
+    // Another device may change them before the server answers.
+    const handedIn = weeks.flatMap(({ timesheetId }) => daysOfWeek(timesheetId, monday))
     const isDone = await ask(
       monday,
       (service) => service.submitWeek(projectId, toDay(monday), weeks),
@@ -80,7 +86,9 @@ export function useHandIn(sheet: TimesheetProject) {
       ),
     )
     const message = t('timeTracking.handIn.done', 'Week handed in')
-    if (isDone) showToast({ type: 'success', topic: 'hand-in', message })
+    if (!isDone) return
+    keepVersions(handedIn)
+    showToast({ type: 'success', topic: 'hand-in', message })
   }
 
   /** Opens a week that waits for its review; production hears of it first, so that nobody approves what changes now. */
@@ -93,7 +101,8 @@ export function useHandIn(sheet: TimesheetProject) {
         'The week was not taken back. Check your connection, and whether it was answered meanwhile.',
       ),
     )
-    if (isDone) keepVersions(sheet.id, monday)
+    // Older versions kept nothing when a week was handed in.
+    if (isDone) keepVersions(daysOfWeek(sheet.id, monday))
   }
   return { canHandIn, busyWeek, handIn, takeBack }
 }
