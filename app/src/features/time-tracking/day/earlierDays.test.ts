@@ -37,7 +37,12 @@ it('knows what a day said each time it was handed in, and leaves out what stayed
 
 it('says until when a day held: another edit ended it, not the hour at which it was handed in', () => {
   const versions = [
-    { id: 'a', entryId: 'd', snapshotData: day({ wrapTime: '19:30' }), versionCreatedAt: '2027-03-05T18:00:00Z' },
+    {
+      id: 'a',
+      entryId: 'd',
+      snapshotData: day({ wrapTime: '19:30' }),
+      versionCreatedAt: '2027-03-05T18:00:00Z',
+    },
   ]
   const entry = day({ wrapTime: '19:00', updated_at: '2027-03-08T09:00:00Z' })
   const [told] = earlierDays(versions, { sheetId: 's', date: '2027-03-01', entry })
