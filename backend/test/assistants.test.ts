@@ -263,6 +263,18 @@ test('money, gear and names are those of the screens', async () => {
     expect(await askAnew(tool, { ...args, ...turned }), tool).toContain('before the first one')
 })
 
+test('a category of devices has several names, and an unknown one is no empty shelf', async () => {
+  const ask = await withOwnKey()
+  const library = { items: [{ id: randomUUID(), name: 'Eigenbau V200', category: 'batteries' }] }
+  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(randomUUID(), 'phone', [
+    op('main', { type: 'deviceLibrary', schema_version: 1, hash: randomUUID(), data: library }),
+  ])
+  const find = (category: string) => ask('find_devices', { text: 'eigenbau', category })
+  for (const category of ['batteries', 'Batteries'])
+    expect(await find(category)).toMatchObject({ rows: [{ name: 'Eigenbau V200' }] })
+  expect(await find('akku')).toBe('INVALID: There is no category "akku". There are: batteries.')
+})
+
 test('a project takes days, client and frame rate as its form does', async () => {
   const save = (given: object) => ask('save_project', { name: 'Ufer', ...given })
   expect(await save({ shooting: [{ start: '2027-03-09', end: '2027-03-01' }] })).toContain(

@@ -1,15 +1,29 @@
 import { z } from 'zod'
+import { readCategory } from '@/data/devices/deviceLabels'
+import { translate } from '@/i18n'
 import { deviceSearchOf } from '@/shared/hooks/device/useLibraryDevices'
+import type { LibraryItem } from '@/types'
+import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
 import { readDevices } from '../records/devices'
 import { cursor, nextCursor, pageOf } from '../records/pages'
+
+const categoriesOf = ({ category, subcategory }: LibraryItem) => [category, subcategory]
+
+/** The category that the assistant names. To answer nothing for an unknown one would say that there is no such device. */
+function categoryOf(wanted: string, devices: readonly LibraryItem[]): string {
+  const { category, subcategory = category } = readCategory(translate, wanted)
+  const known = new Set(devices.flatMap(categoriesOf).filter(Boolean))
+  if (known.has(subcategory)) return subcategory
+  throw new ToolError('INVALID', `There is no category "${wanted}". There are: ${[...known].join(', ')}.`)
+}
 
 export default defineTool({
   title: 'Look up devices',
   description:
     'Finds cameras, lenses, lights and other devices of the built-in catalogue and of the user, with their data, such as power draw or close focus.',
   input: z.strictObject({
-    text: z.string().min(1).max(200),
+    text: z.string().min(1).max(200).describe('Its name, maker or kind'),
     category: z.string().optional().describe('Such as cameras, lenses, monitors, lights, batteries'),
     cursor,
   }),
@@ -27,9 +41,11 @@ export default defineTool({
   }),
   run: ({ text, category, cursor: start }, { account }) =>
     account.read(async () => {
-      const found = deviceSearchOf(await readDevices())
+      const devices = await readDevices()
+      const wanted = category && categoryOf(category, devices)
+      const found = deviceSearchOf(devices)
         .find(text)
-        .filter((device) => !category || [device.category, device.subcategory].includes(category))
+        .filter((device) => !wanted || categoriesOf(device).includes(wanted))
       const { rows, ...more } = pageOf(found, start)
       return {
         ...more,

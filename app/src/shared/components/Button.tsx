@@ -66,7 +66,7 @@ export function Button(props: ButtonProps) {
       className={classNames('ui-button', variant !== 'default' && variant, size === 'sm' && 'sm', className)}
       aria-disabled={off || rest['aria-disabled']}
       aria-busy={busy || undefined}
-      onClick={off ? refuse : press}
+      {...(off ? { onClick: refuse } : press)}
     >
       {mark}
       {children}

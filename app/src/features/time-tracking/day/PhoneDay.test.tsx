@@ -76,6 +76,21 @@ it('writes no day that nobody worked when “Save day” is tapped twice', () =>
   expect(tap('Like the day before', 7000)).toEqual(['2026-12-24', '2026-12-25'])
 })
 
+it('writes no day either when “Save day” is tapped after its only time was taken out', () => {
+  const mistaken = { ...worked, id: 'm', date: '2026-12-25', wrapTime: '' }
+  replaceAppState({ ...createEmptyState(), timeEntries: [worked, mistaken] as never })
+  const { rerender } = render(<Phone />, { wrapper: MemoryRouter })
+  fireEvent.click(screen.getByLabelText('Next day'))
+  const call = screen.getByLabelText('Call')
+  fireEvent.focus(call)
+  fireEvent.change(call, { target: { value: '' } })
+  fireEvent.pointerDown(screen.getByText('Save day'))
+  fireEvent.blur(call)
+  rerender(<Phone />)
+  expect(tap('Like the day before', 5000)).toEqual(['2026-12-24'])
+  expect(tap('Like the day before', 7000)).toEqual(['2026-12-24', '2026-12-25'])
+})
+
 it.each([
   [{ wrapTime: '' }, 'Without a wrap'],
   [{ callTime: '' }, 'Without a call'],

@@ -1,31 +1,40 @@
-import { type MouseEvent, useRef } from 'react'
+import { type DOMAttributes, type MouseEvent, useRef } from 'react'
 
 /** Nobody reads a new label and decides in less time, in milliseconds. */
 const pause = 1000
 
 /**
- * Lets the second tap of a double one do nothing where the first has given the button another `meaning`, such as the
- * next day. Without a meaning all presses count.
+ * Lets a press do nothing that somebody meant for what the button did before: the second tap of a double one where the
+ * first has given the button another `meaning`, such as the next day, and one that changes it by leaving a field. Without
+ * a meaning all presses count.
  */
 export function useSteadyPress<Target>(
   meaning: string | undefined,
   onClick: ((event: MouseEvent<Target>) => void) | undefined,
-): ((event: MouseEvent<Target>) => void) | undefined {
+): Pick<DOMAttributes<Target>, 'onPointerDown' | 'onClick'> {
   const last = useRef({ at: Number.NEGATIVE_INFINITY, meaning })
-  if (meaning === undefined) return onClick
-  return (event) => {
-    const { timeStamp: now, currentTarget } = event
-    if (last.current.meaning !== meaning && now - last.current.at < pause) {
-      event.preventDefault()
-      return
-    }
-    last.current = { at: now, meaning }
-    // Whoever chooses something else in between, such as another day, knows what the button means by now.
-    const forget = (press: Event) => {
-      if (!press.composedPath().includes(currentTarget)) last.current.at = Number.NEGATIVE_INFINITY
-    }
-    document.addEventListener('pointerdown', forget, { capture: true, once: true })
-    onClick?.(event)
+  const begun = useRef<string>(undefined)
+  if (meaning === undefined) return { onClick }
+  return {
+    onPointerDown() {
+      begun.current = meaning
+    },
+    onClick(event) {
+      const { timeStamp: now, currentTarget } = event
+      const meant = begun.current ?? meaning
+      begun.current = undefined
+      if (meant !== meaning || (last.current.meaning !== meaning && now - last.current.at < pause)) {
+        event.preventDefault()
+        return
+      }
+      last.current = { at: now, meaning }
+      // Whoever chooses something else in between, such as another day, knows what the button means by now.
+      const forget = (press: Event) => {
+        if (!press.composedPath().includes(currentTarget)) last.current.at = Number.NEGATIVE_INFINITY
+      }
+      document.addEventListener('pointerdown', forget, { capture: true, once: true })
+      onClick?.(event)
+    },
   }
 }
 
