@@ -77,6 +77,8 @@ export function LetterDialog({ invoice, open, stage: wanted, onClose }: LetterDi
   const setStart = (day: string, reason = start?.reason ?? '') =>
     set({ start: day && day !== usualStart ? { day, reason } : null })
   const lacksReason = !!start && !start.reason.trim()
+  // Letters without interest don't show the day, so none may wait there for its reason.
+  const explained = lacksReason ? undefined : wishes.start
   const isAsked = !!asked && !contact?.customerType
   const { stage, mahngebuehr = usualFeeOf(fees, stage, invoice.currency) } = wishes
   const { withFlatFee = stage > 0, withInterest = stage > 0 } = wishes
@@ -146,7 +148,7 @@ export function LetterDialog({ invoice, open, stage: wanted, onClose }: LetterDi
             options={names
               .map((label, index) => ({ value: `${index}`, label }))
               .filter((_, index) => index >= next)}
-            onChange={(value) => setWishes({ stage: Number(value) })}
+            onChange={(value) => setWishes({ stage: Number(value), start: explained })}
           />
           <AmountField
             label={t('dunning.letter.fee', 'Reminder fee')}
@@ -164,7 +166,7 @@ export function LetterDialog({ invoice, open, stage: wanted, onClose }: LetterDi
           <ToggleSwitch
             label={t('dunning.letter.interest', 'Default interest')}
             checked={withInterest}
-            onChange={() => set({ withInterest: !withInterest })}
+            onChange={() => set({ withInterest: !withInterest, start: explained })}
           />
           {withInterest && (
             <DayField
