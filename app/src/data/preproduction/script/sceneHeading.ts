@@ -7,8 +7,10 @@ export interface SceneHeading {
 }
 
 const number = String.raw`(?:\d{1,3}[/.-])?(?:\d{1,4}[A-Z]{0,3}|[A-Z]{1,2}\d{1,4}[A-Z]?)`
-const numbered = new RegExp(`^(${number})[.)]?\\s+(.*)$`, 'u')
-const numberBehind = new RegExp(`^(.*?)\\s+(${number})[.)]?$`, 'u')
+// "5/12-5/14 OMITTED": scenes that went together stand in one line.
+const numbers = String.raw`${number}(?:\s?[-–]\s?${number})?`
+const numbered = new RegExp(`^(${numbers})[.)]?\\s+(.*)$`, 'u')
+const numberBehind = new RegExp(`^(.*?)\\s+(${numbers})[.)]?$`, 'u')
 // Small letters begin an action line as often as a heading, unless the abbreviation has its point.
 const english =
   /^(?:(?:INT|EXT|EST)\b\.?|I\.?\/E\b\.?|E\.?\/I\b\.?|(?:int|ext|est|Int|Ext|Est)\.)(?=[\s/.:-]|$)/

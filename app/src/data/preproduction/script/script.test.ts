@@ -129,6 +129,16 @@ describe('reading a script', () => {
     expect(readSceneHeading(line)).toMatchObject({ scene_number, setting, time_of_day })
   })
 
+  it.each([
+    ['12-14 OMITTED', '12-14'],
+    ['12A - 12C OMITTED 12A - 12C', '12A - 12C'],
+    ['5/12-14 OMITTED 5/12-14', '5/12-14'],
+    ['5.12–5.14 ENTFÄLLT', '5.12–5.14'],
+    ['6-12-6-14 OMITTED', '6-12-6-14'],
+  ])('knows the scenes that %s names', (line, scene_number) => {
+    expect(readSceneHeading(line)).toMatchObject({ scene_number, isOmitted: true })
+  })
+
   it.each(['Innen ist es dunkel.', 'INTERIOR MONOLOGUE', 'EXTRAS CROSS THE ROAD', 'JOHN', '3 CARS STOP'])(
     'takes "%s" for no heading',
     (line) => expect(readSceneHeading(line)).toBeNull(),
