@@ -169,3 +169,15 @@ it('changes by a price list only what it has columns for', () => {
   expect(pen).toMatchObject({ nameDe: 'Stift', defaultUnit: 'pcs', defaultTaxRate: 19 })
   expect(getRecords(products)).toHaveLength(2)
 })
+
+it.each([
+  ['their numbers, each to one of them', 'Kran;\n', 'Kran;K7\nKran;K9', ['K7', 'K9']],
+  ['no number any more', 'Kran;K7\n', 'Kran;', ['']],
+  ['what their own row says where another has the same name', 'Kran;K7\nKran;', 'Kran;\nKran;K7', ['K7', '']],
+  ['nothing where the same name is another product', 'Kran;K7', 'Kran;K7\nKran;', ['K7', '']],
+])('gives known products by a price list %s', (_, before, list, numbers) => {
+  const take = (rows: string) => importProducts(readProductsCsv(`nameDe;sku\n${rows}`).products)
+  take(before)
+  take(list)
+  expect(getRecords(products).map(({ sku }) => sku)).toEqual(numbers)
+})

@@ -19,17 +19,26 @@ import { belongsToActive, stampActive } from './scopeNow'
 export const addProduct = (fields: Omit<Product, 'id'>): Product =>
   addRecord(products, { ownerUid: actingUid(), createdAt: nowIso(), ...stampActive(fields) })
 
-/** Products are known by their number; by their name where the file or the product has none. */
-function isMeant(product: Product, { sku, nameDe }: ImportedProduct): boolean {
-  if (sku) return product.sku === sku
-  return product.nameDe === nameDe && (sku === undefined || !product.sku)
+/**
+ * Products are known by their number; by their name where the file or the product has none. `named` are all numbers of the
+ * file: other rows mean these products.
+ */
+function findKnown({ sku, nameDe }: ImportedProduct, named: ReadonlySet<unknown>): Product | undefined {
+  const own = getRecords(products).filter(belongsToActive)
+  const alike = own.filter((product) => product.nameDe === nameDe)
+  return (
+    own.find((product) => sku && product.sku === sku) ??
+    alike.find((product) => !product.sku) ??
+    alike.find((product) => !sku && !named.has(product.sku))
+  )
 }
 
 /** Changes what a file says of known products, and adds all others. */
 export const importProducts = (rows: readonly ImportedProduct[], step?: Step) =>
   inOneStep(() => {
+    const named = new Set(rows.map(({ sku }) => sku))
     for (const row of rows) {
-      const known = getRecords(products).find((product) => belongsToActive(product) && isMeant(product, row))
+      const known = findKnown(row, named)
       if (known) updateRecord(products, known.id, row)
       else addProduct({ ...newProduct, ...row })
     }
