@@ -57,8 +57,10 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
   const lackedTakes = (preview.lackedTakes ?? []).filter(
     ({ projectId }) => !completed.includes(projectId) && getProjectAccess(projectId).canEdit,
   )
-  // Importing makes a second project: whoever deleted the first one, or has a colleague's backup, mostly wants another way.
-  const hasOtherWay = lackedTakes.length > 0 || preview.trashed?.some(({ id }) => isDoubled(preview, id))
+  // Of a project that is here, if only in the trash, importing makes a second one or changes nothing: whoever deleted it, or
+  // has a colleague's backup, mostly wants another way.
+  const hasOtherWay =
+    lackedTakes.length > 0 || preview.trashed?.some(({ id }) => !rows.length || isDoubled(preview, id))
   const [isDone, setIsDone] = useState(false)
   const lostTakes = (preview.replaced ?? [])
     .map(({ id, name, lostTakes: takes }) => ({ projectId: id, projectName: name, takes }))
@@ -182,10 +184,15 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
       ) : (
         !lackedTakes.length && (
           <p>
-            {t(
-              'settings.import.nothingNew',
-              'Everything in this backup is here already. Importing adds only settings that are missing.',
-            )}
+            {preview.trashed
+              ? t(
+                  'settings.import.nothingElse',
+                  'Everything else in this backup is here already. Importing adds only settings that are missing.',
+                )
+              : t(
+                  'settings.import.nothingNew',
+                  'Everything in this backup is here already. Importing adds only settings that are missing.',
+                )}
           </p>
         )
       )}
