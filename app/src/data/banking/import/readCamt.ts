@@ -90,19 +90,23 @@ function readEntry(entry: XmlElement): StatementLine | null {
 }
 
 function readStatement(statement: XmlElement, entries: number, rows: StatementLine[]): CamtStatement {
-  const balance = (...codes: string[]) => {
-    const found = statement.children.find(
+  const findBalance = (...codes: string[]) =>
+    statement.children.find(
       (child) => child.name === 'Bal' && codes.includes(textAt(child, 'Tp/CdOrPrtry/Cd')),
     )
+  const balance = (...codes: string[]) => {
+    const found = findBalance(...codes)
     return found ? roundMoney(amountAt(found)) : null
   }
   const days = rows.map(({ bookingDate }) => bookingDate).sort()
+  // Many banks name no period, and a day without payments has only its balance.
+  const closingDay = dayAt(findBalance('CLBD'), 'Dt')
   const account = at(statement, 'Acct')
   return {
     iban: normalizeIban(textAt(account, 'Id/IBAN') || textAt(account, 'Id/Othr/Id')) || null,
     currency: textAt(account, 'Ccy') || (rows[0]?.currency ?? 'EUR'),
-    from: textAt(statement, 'FrToDt/FrDtTm').slice(0, 10) || (days[0] ?? null),
-    to: textAt(statement, 'FrToDt/ToDtTm').slice(0, 10) || (days.at(-1) ?? null),
+    from: textAt(statement, 'FrToDt/FrDtTm').slice(0, 10) || (days[0] ?? closingDay),
+    to: textAt(statement, 'FrToDt/ToDtTm').slice(0, 10) || (days.at(-1) ?? closingDay),
     opening: balance('OPBD', 'PRCD'),
     closing: balance('CLBD'),
     entries,

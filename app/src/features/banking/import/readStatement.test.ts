@@ -40,6 +40,23 @@ it('reads an archive with a file for each day, and others beside it, as one stat
   ])
 })
 
+it('puts a day without payments in its place where the bank names no period', async () => {
+  const withoutPeriod = (content: Uint8Array) =>
+    new TextDecoder().decode(content).replace(/<FrToDt>.*<\/FrToDt>/, '')
+  const quiet = withoutPeriod(statementOf('2026-04-02', 105))
+    .replace(/<Ntry>.*<\/Ntry>/, '')
+    .replace('110.00', '105.00')
+  const days = [statementOf('2026-04-01', 100), statementOf('2026-04-03', 105)].map(withoutPeriod)
+  const read = await readStatementFiles(
+    [...days, quiet].map((text) => new File([text], 'day.xml')),
+    () => undefined,
+    new AbortController().signal,
+  )
+  expect(read.kind === 'statements' && read.statements.map(({ camt }) => camt)).toMatchObject([
+    { from: '2026-04-01', to: '2026-04-03', opening: 100, closing: 110 },
+  ])
+})
+
 it('counts payments once that two files of an account both have, and two coffees of one day twice', async () => {
   const csvOf = (...rows: string[]) =>
     new File(
