@@ -237,8 +237,14 @@ test('the next card with the label of a copied one is not copied yet, and gets a
   await page.getByRole('button', { name: 'Copy to 2 drives' }).click()
   await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
 
+  // Beside the second card, which waits, no third one is missing.
   await page.goto('/data-management')
-  await page.getByRole('button', { name: 'Add card' }).click()
+  await page.getByRole('button', { name: 'Copy card' }).click()
+  await expect(page.getByTestId('dm-cards-add-A')).toContainText('A003')
+  await expect(page.getByRole('button', { name: 'Copy card' })).toBeVisible()
+  await page.getByRole('button', { name: 'Remove A002' }).click()
+  // Now every card is copied, so the blue button brings the next one, and doesn't lead back to the first.
+  await page.getByRole('button', { name: 'Add card A002', exact: true }).click()
   for (const label of ['A001', 'A002']) await page.getByRole('button', { name: `Remove ${label}` }).click()
   await page.getByTestId('dm-cards-add-A').click()
   await page.goto('/data-management')

@@ -16,6 +16,10 @@ export type OnDrive = 'none' | 'busy' | 'whole' | 'reported' | 'stopped' | 'bad'
 export type CardStanding =
   'open' | 'busy' | 'safe' | 'reported' | 'one-copy' | 'same-files' | 'stopped' | 'bad'
 
+/** Whether a card has been copied at all: the next copy is that of another card. */
+export const isCopied = (standing: CardStanding) =>
+  standing === 'safe' || standing === 'reported' || standing === 'one-copy'
+
 export interface CardState {
   /** The latest copy of the card. */
   offload: Offload | undefined

@@ -11,6 +11,8 @@ import type { DayCamera } from '@/data/records/shootingDays'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { isCopied } from '../cards/cardState'
+import { useDayCards } from '../cards/useDayCards'
 import { OnEachDrive } from '../folders/OnEachDrive'
 import { StepLayout } from '../wizard/StepLayout'
 import type { StepProps } from '../wizard/stepProps'
@@ -46,12 +48,14 @@ export function ShootingDayStep({ offload, goTo, creation }: StepProps & Creatio
   const cameras = day.cameraPackages.filter(({ letter }) => isCameraLetter(letter))
   const [firstCamera] = cameras
   const isEmpty = !day.cards.length
+  const cards = useDayCards(dataProject, day)
   const next =
-    isEmpty && firstCamera
+    // Once all cards are copied, the next one is missing here, too.
+    cards.every(({ standing }) => isCopied(standing))
       ? {
-          label: t('dataManagement.overview.addCard', 'Add card'),
+          label: t('dataManagement.day.addCard', 'Add card {label}', { label: edits.nextLabel(firstCamera) }),
           icon: Plus,
-          run: () => edits.addCamera(firstCamera),
+          run: () => (firstCamera ? edits.addCamera(firstCamera) : edits.addSound()),
         }
       : !folders?.ok
         ? {

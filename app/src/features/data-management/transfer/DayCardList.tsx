@@ -2,6 +2,7 @@ import type { CopyProgress } from '@/data/offloads'
 import type { ShootingDay } from '@/data/records/shootingDays'
 import { useTranslation } from '@/i18n'
 import { CardMark } from '../cards/CardMark'
+import { isCopied } from '../cards/cardState'
 import { copiedShare } from '../cards/copiedShare'
 import { StandingMark, standingWord } from '../cards/StandingMark'
 import type { CardWithState } from '../cards/useDayCards'
@@ -26,7 +27,6 @@ export function DayCardList({ day, cards, currentId, copies, onOpen }: DayCardLi
       <ul>
         {cards.map(({ card, standing, offload, sameFilesAs }) => {
           const progress = offload && copies.get(offload.id)
-          const isDone = standing === 'safe' || standing === 'reported' || standing === 'one-copy'
           return (
             <li key={card.id}>
               <button
@@ -45,7 +45,11 @@ export function DayCardList({ day, cards, currentId, copies, onOpen }: DayCardLi
                         })
                       : standingWord(t, standing, sameFilesAs)}
                 </span>
-                <StandingMark state={standing} done={copiedShare(progress, offload)} decorative={!isDone} />
+                <StandingMark
+                  state={standing}
+                  done={copiedShare(progress, offload)}
+                  decorative={!isCopied(standing)}
+                />
               </button>
             </li>
           )

@@ -21,3 +21,9 @@ it('takes an interrupted card in hand as soon as it is known, and keeps it while
   rerender({ cards: broken, copies: copiesOf({ A001: null, A003: 'interrupted' }) })
   expect(result.current).toBe('A001')
 })
+
+it('takes a card whose copy failed before one that is safe', () => {
+  const cards = [cardOf('A001', 'safe'), cardOf('A002', 'stopped')]
+  const { result } = renderHook(() => useCardInHand(cards, copiesOf({}), undefined)?.card.id)
+  expect(result.current).toBe('A002')
+})

@@ -1,17 +1,19 @@
 import { useState } from 'react'
 import type { CopyProgress } from '@/data/offloads'
+import { isCopied } from '../cards/cardState'
 import type { CardWithState } from '../cards/useDayCards'
 
 /**
- * The card to copy now: the one that somebody chose, else one whose copy was interrupted, else the next that waits. It
- * stays in hand while it is copied.
+ * The card to copy now: the one that somebody chose, else one whose copy was interrupted, else the next that waits, else
+ * one whose copy failed. It stays in hand while it is copied.
  */
 export function useCardInHand(
   cards: readonly CardWithState[],
   copies: ReadonlyMap<string, CopyProgress>,
   chosenId: string | undefined,
 ): CardWithState | undefined {
-  const waiting = cards.find(({ standing }) => standing === 'open')
+  const waiting =
+    cards.find(({ standing }) => standing === 'open') ?? cards.find(({ standing }) => !isCopied(standing))
   const [firstId, setFirstId] = useState(waiting?.card.id)
   const progressOf = ({ offload }: CardWithState) => offload && copies.get(offload.id)
   const first = cards.find(({ card }) => card.id === firstId)
