@@ -215,3 +215,20 @@ test('a script of fifty scenes is planned on the board before anybody has timed 
   await page.keyboard.press('Control+z')
   await expect(strips.first()).toContainText('about 2 h')
 })
+
+test('whoever taps a line of a long scene on a phone writes there', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  const lines = Array.from({ length: 60 }, (_, index) => `Wave ${index + 1}.`)
+  const [scene] = samplePreproduction().scenes ?? []
+  if (!scene) throw new Error('The sample has no scene')
+  const body_text = lines.map((line) => `<div>${line}</div>`).join('')
+  await seedState(page, { ...samplePreproduction(), scenes: [{ ...scene, body_text }] })
+  await page.goto('/project/kaltes-ufer?tab=preproduction&view=script')
+  await page.getByText('Wave 50.').click()
+  await page.keyboard.type('Higher: ')
+  const text = page.getByRole('textbox', { name: 'Text' })
+  await expect(text).toHaveValue(/^Wave 49\.\nHigher: Wave 50\.$/m)
+  await expect(text).toBeInViewport()
+  await page.getByRole('button', { name: 'Save text' }).click()
+  await expect(page.getByText('Higher: Wave 50.')).toBeVisible()
+})

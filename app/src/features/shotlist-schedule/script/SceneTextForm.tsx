@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react'
 import { updateScene } from '@/core/preproduction'
 import { keepMarkedLines, plainScriptLines, writeScriptText } from '@/data/preproduction/script'
 import type { Scene } from '@/data/records/scenes'
@@ -8,8 +8,15 @@ import { RestoredNotice } from '@/shared/components/RestoredNotice'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 
+interface SceneTextFormProps {
+  scene: Scene
+  /** The line before which somebody begins to write. */
+  line?: number
+  onClose: () => void
+}
+
 /** The text of a scene to type in, in the place where one reads it. */
-export function SceneTextForm({ scene, onClose }: { scene: Scene; onClose: () => void }) {
+export function SceneTextForm({ scene, line = 0, onClose }: SceneTextFormProps) {
   const { t } = useTranslation()
   const { id, body_text } = scene
   const record = useMemo(() => ({ id, text: plainScriptLines(body_text).join('\n') }), [id, body_text])
@@ -33,6 +40,16 @@ export function SceneTextForm({ scene, onClose }: { scene: Scene; onClose: () =>
       onClose()
     },
   })
+  const field = useRef<HTMLTextAreaElement>(null)
+  const begin = useEffectEvent(() => {
+    const element = field.current
+    if (!element) return
+    const caret = element.value.split('\n', line).reduce((sum, { length }) => sum + length + 1, 0)
+    // In this order, browsers scroll to the caret.
+    element.setSelectionRange(caret, caret)
+    element.focus()
+  })
+  useLayoutEffect(() => begin(), [])
   const save = async () => {
     release()
     if (await draft.submit()) onClose()
@@ -44,7 +61,7 @@ export function SceneTextForm({ scene, onClose }: { scene: Scene; onClose: () =>
       <TextArea
         label={t('script.text', 'Text')}
         {...draft.field('text')}
-        autoFocus
+        ref={field}
         onKeyDown={(event) => {
           if (event.key === 'Enter' && (event.ctrlKey || event.metaKey)) void save()
         }}

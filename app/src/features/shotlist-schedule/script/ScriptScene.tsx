@@ -1,5 +1,5 @@
 import { Ellipsis, Pencil, PenLine } from 'lucide-react'
-import { memo, use, useState } from 'react'
+import { type MouseEvent, memo, use, useState } from 'react'
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, IconButton, Menu } from '@/shared/components'
@@ -18,13 +18,17 @@ export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }
   const isPhone = useMediaQuery('(max-width: 767px)')
   const isReadOnly = use(ReadOnly)
   const [isEditingHead, setIsEditingHead] = useState(false)
-  const [isEditingText, setIsEditingText] = useState(false)
+  /** The line at which somebody writes; null while they read. */
+  const [editedLine, setEditedLine] = useState<number | null>(null)
   const number = useSceneNumber()(scene)
   const title = scene.heading || t('preproduction.scenes.untitled', 'No heading yet')
-  const edit = () => setIsEditingText(true)
-  /** A thumb that selects words wants to mark them. */
-  const editTapped = () => {
-    if (document.getSelection()?.isCollapsed !== false) edit()
+  const edit = () => setEditedLine(0)
+  const editTapped = ({ currentTarget, clientY }: MouseEvent) => {
+    // A thumb that selects words wants to mark them.
+    if (document.getSelection()?.isCollapsed === false) return
+    const lines = [...currentTarget.querySelectorAll('[data-line]')]
+    const tapped = lines.findLastIndex((line) => line.getBoundingClientRect().top <= clientY)
+    setEditedLine(Math.max(0, tapped))
   }
   return (
     <article className="script-scene" aria-label={`${number} ${title}`}>
@@ -80,8 +84,8 @@ export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }
         )}
       </header>
       <div className="pages">
-        {isEditingText ? (
-          <SceneTextForm scene={scene} onClose={() => setIsEditingText(false)} />
+        {editedLine !== null ? (
+          <SceneTextForm scene={scene} line={editedLine} onClose={() => setEditedLine(null)} />
         ) : scene.body_text ? (
           <SelectionTools scene={scene}>
             {/* biome-ignore lint/a11y/useKeyWithClickEvents: the menu has the same for keys */}
