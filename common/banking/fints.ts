@@ -111,10 +111,16 @@ function dayOf(date: Date | undefined): string {
     : `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
 }
 
+/** MT940 gives the day of booking without its year, and the library takes one too early where the month has changed since. */
+function bookedOn({ entryDate, valueDate }: LibraryLine): Date | undefined {
+  if (!entryDate || !valueDate || valueDate.getTime() - entryDate.getTime() < 183 * dayMs) return entryDate
+  return new Date(entryDate.getFullYear() + 1, entryDate.getMonth(), entryDate.getDate())
+}
+
 export function mapFintsTransaction(line: LibraryLine): FintsLine {
   const valueDate = dayOf(line.valueDate)
   return {
-    bookingDate: dayOf(line.entryDate) || valueDate,
+    bookingDate: dayOf(bookedOn(line)) || valueDate,
     valueDate,
     amount: Number(line.amount),
     name: line.remoteName ?? '',
@@ -132,15 +138,29 @@ export interface FintsOpening {
   currency: string
 }
 
+interface LibraryBalance {
+  date: Date
+  currency: string
+  value: number
+}
+
 interface LibraryStatement {
-  openingBalance?: { date: Date; currency: string; value: number }
+  openingBalance?: LibraryBalance
+  closingBalance?: LibraryBalance
   transactions: readonly LibraryLine[]
 }
 
+/** Where a bank names the closing balance alone, the library makes up an opening one of 0 for the same date. */
+const isMadeUp = ({ openingBalance, closingBalance }: LibraryStatement): boolean =>
+  openingBalance?.value === 0 &&
+  openingBalance !== closingBalance &&
+  openingBalance.date === closingBalance?.date
+
 /** The opening balance of the earliest statement: banks may send one for each day. */
 export function mapFintsOpening(statements: readonly LibraryStatement[]): FintsOpening | undefined {
-  const known = statements.flatMap(({ openingBalance, transactions }) => {
-    if (!openingBalance || !Number.isFinite(openingBalance.value)) return []
+  const known = statements.flatMap((statement) => {
+    const { openingBalance, transactions } = statement
+    if (!openingBalance || !Number.isFinite(openingBalance.value) || isMadeUp(statement)) return []
     // The balance may be dated to the day of the statement before.
     const days = transactions.map((line) => mapFintsTransaction(line).bookingDate).filter(Boolean)
     const from = days.sort()[0] ?? dayOf(openingBalance.date)

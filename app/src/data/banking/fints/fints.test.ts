@@ -1,4 +1,9 @@
-import { classifyBankAnswers, mapFintsAccount, mapFintsTransaction } from '@common/banking/fints'
+import {
+  classifyBankAnswers,
+  mapFintsAccount,
+  mapFintsOpening,
+  mapFintsTransaction,
+} from '@common/banking/fints'
 import { expect, it } from 'vitest'
 import { invokeFintsEdge } from '../services/fintsRelay'
 import { faultsOfLines, fintsSyncFromDate, reshapeSidecarTransaction } from './fintsLines'
@@ -50,6 +55,24 @@ it('reads accounts and lines as banks tell them', () => {
   })
   expect(reshapeSidecarTransaction({ date: '2026-01-02', amount: 'abc' }, owner)).toBeNull()
   expect(reshapeSidecarTransaction({ amount: 1 }, owner)).toBeNull()
+})
+
+it.each([
+  ['booked in the next month', new Date(2026, 2, 31), new Date(2025, 3, 1), '2026-04-01'],
+  ['booked in the next year', new Date(2026, 11, 31), new Date(2026, 0, 2), '2027-01-02'],
+  ['booked before its value date', new Date(2027, 0, 2), new Date(2026, 11, 31), '2026-12-31'],
+])('gives a line the year in which it was booked: %s', (_, valueDate, entryDate, bookingDate) => {
+  expect(mapFintsTransaction({ valueDate, entryDate, amount: 1 }).bookingDate).toBe(bookingDate)
+})
+
+it('takes the opening balance of the first statement that names one', () => {
+  const date = new Date(2026, 2, 31)
+  const balance = (value: number) => ({ date, currency: 'EUR', value })
+  const transactions = [{ valueDate: date, amount: 5 }]
+  const madeUp = { openingBalance: balance(0), closingBalance: balance(105), transactions }
+  expect(mapFintsOpening([madeUp])).toBeUndefined()
+  const named = { openingBalance: balance(100), transactions }
+  expect(mapFintsOpening([madeUp, named])).toEqual({ opening: 100, from: '2026-03-31', currency: 'EUR' })
 })
 
 it('names the lines that came by half', () => {
