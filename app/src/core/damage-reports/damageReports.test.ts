@@ -11,7 +11,13 @@ import {
 import { billingDrafts } from '@/data/records/billingDrafts'
 import { type DamageReport, damageReports } from '@/data/records/damageReports'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
-import { type FoundDamage, listAskedGear, noteProjectReturn, setConditionAfter } from '../owned-gear/returns'
+import {
+  type FoundDamage,
+  listAskedGear,
+  noteProjectReturn,
+  setConditionAfter,
+  takeBackProjectReturn,
+} from '../owned-gear/returns'
 import {
   addDamageReport,
   countBilledLines,
@@ -61,6 +67,10 @@ test('corrects what the return has noted in the log of an item', () => {
   const { id } = addDamageReport({ ...report, severity: 'minor' })
   expect(noted()).toEqual(['minor'])
   editDamageReport(id, { severity: 'total_loss' })
+  expect(noted()).toEqual(['severe'])
+  // Whoever opens the return again, or writes the report before finishing it, has the report's word, too.
+  takeBackProjectReturn('p', [{ gearId, condition: 'damaged' }])
+  noteProjectReturn({ id: 'p', name: 'Dune' }, [{ gearId, condition: 'damaged' }])
   expect(noted()).toEqual(['severe'])
 })
 

@@ -10,7 +10,7 @@ import {
   withCondition,
   withoutCondition,
 } from '@/data/owned-gear'
-import { damageReports } from '@/data/records/damageReports'
+import { type DamageReport, damageReports } from '@/data/records/damageReports'
 import { type GearCondition, type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
@@ -46,6 +46,30 @@ export const projectWearId = (projectId: string, gearId: string) =>
 
 export const returnSeverities = { damaged: 'moderate', missing: 'severe' } as const
 
+type WearEntry = NonNullable<OwnedGearItem['wear_log']>[number]
+
+/** How bad the log of an item calls what a damage report says. */
+const reportedSeverities = { minor: 'minor', major: 'severe', total_loss: 'severe' } as const
+
+/** What a return notes of an item, as bad as the damage report of the same return says, whichever was written first. */
+export function asReported(
+  gearId: string,
+  entry: WearEntry,
+  reports: readonly DamageReport[] = getRecords(damageReports),
+): WearEntry {
+  const rental = entry.source?.transactionId
+  const isAbout = ({ project_id: projectId, damage_type, affected_items = [] }: DamageReport) =>
+    damage_type === 'damaged' &&
+    affected_items.includes(gearId) &&
+    (entry.id === projectWearId(projectId, gearId) ||
+      (!!rental &&
+        (projectId === `subrental:${rental}` ||
+          getRecord(rentalTransactions, rental)?.linked_project_id === projectId)))
+  const known = reports.findLast((report) => report.severity && isAbout(report))?.severity
+  const severity = known ? reportedSeverities[known] : entry.severity
+  return severity === entry.severity ? entry : { ...entry, severity }
+}
+
 /** Notes what the return checklist of a project says. What a sub-rental of that project has noted stands there already. */
 export const noteProjectReturn = (
   { id, name }: { id: string; name: string },
@@ -68,7 +92,7 @@ export const noteProjectReturn = (
         componentId: null,
         source: { kind: 'return' as const },
       }
-      changeWearLog(gearId, { add: [entry] })
+      changeWearLog(gearId, { add: [asReported(gearId, entry)] })
     }
   }, apart)
 

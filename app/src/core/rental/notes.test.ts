@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
 import { mergeVersions } from '@/data/changes'
+import { createDamageReport } from '@/data/damage-reports'
 import { addressOfUnit, isOutOfService, itemIdOfUnit } from '@/data/owned-gear'
+import { damageReports } from '@/data/records/damageReports'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import {
@@ -269,6 +271,21 @@ it('makes a lost unit an item of its own, on two devices alike, and puts it back
   reopenNote(id, finalReturn)
   expect(stored()).toMatchObject({ quantity: 3, serial_numbers: ['KA-1', 'KA-3', 'KA-2'], wear_log: [] })
   expect(lost().map(({ serial_number }) => serial_number)).toEqual(['KA-3'])
+})
+
+it('notes damage as bad as a report says that was written before the return was closed', () => {
+  const gear = addRecord(ownedGear, { label: 'Tarn' })
+  const { id } = createSubrental({ status: 'active', items: [{ id: 'a', gear_id: gear.id }] })
+  check(id, finalReturn, 'a', 'damaged')
+  const report = createDamageReport({ projectId: `subrental:${id}` })
+  addRecord(damageReports, {
+    ...report,
+    damage_type: 'damaged',
+    severity: 'total_loss',
+    affected_items: [gear.id],
+  })
+  closeNote(id, finalReturn, undefined)
+  expect(getRecord(ownedGear, gear.id)?.wear_log).toMatchObject([{ severity: 'severe' }])
 })
 
 it('puts a unit back with a return that another device has closed without missing it', () => {

@@ -28,7 +28,13 @@ import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { changeWearLog } from '../owned-gear'
-import { type FoundDamage, projectWearId, returnSeverities, takeBackCondition } from '../owned-gear/returns'
+import {
+  asReported,
+  type FoundDamage,
+  projectWearId,
+  returnSeverities,
+  takeBackCondition,
+} from '../owned-gear/returns'
 import { getRecord, getRecords, inOneStep, updateRecord } from '../records'
 import { updateSubrental } from './subrentals'
 
@@ -191,7 +197,7 @@ export const closeNote = (id: string, ref: NoteRef, userId: string | undefined):
       for (const { gearId, entry } of wearOf(closed, ref)) {
         // The return checklist of the same project may have noted it before, without its unit.
         const known = projectId ? [projectWearId(projectId, gearId)] : []
-        changeWearLog(gearId, { add: [entry], takeBack: known })
+        changeWearLog(gearId, { add: [asReported(gearId, entry)], takeBack: known })
       }
       const isSettled = !ref.noteId && !summarizeAllReturnConditions(closed).hasIssues
       if (isSettled && nextStepOf(closed) === 'returned') updateSubrental(id, { status: 'returned' })
