@@ -92,6 +92,8 @@ test('the call sheet of another production becomes a day brief, of which a proje
   await dialog.getByLabel('What 1').fill('Crew call')
   await dialog.getByRole('button', { name: 'Add hotel' }).click()
   await dialog.getByLabel('Breakfast').fill('07:30')
+  await dialog.getByLabel('Call', { exact: true }).fill('07:00')
+  await dialog.getByLabel('Production').fill('Ein Sommer am Fluss, Werbung für Kaffee')
   await dialog.getByRole('button', { name: 'Save day brief' }).click()
   await expect(dialog.getByText('Say which day it is.')).toBeVisible()
   await dialog.getByLabel('Date').fill('2027-03-01')
@@ -99,6 +101,10 @@ test('the call sheet of another production becomes a day brief, of which a proje
   await expect(page.getByTestId('brief-warnings-strip')).toHaveText('Breakfast from 07:30, call at 07:00')
   await expect(page.getByTestId('brief-timeline')).toContainText('Crew call')
   await expectAccessible(page)
+  const size = page.viewportSize()
+  await page.setViewportSize({ width: 390, height: 844 })
+  await expect(page.locator('.top-line')).toContainText('Call 07:00, Mon 1 Mar') // A long name would hide the day.
+  await page.setViewportSize(size ?? { width: 1280, height: 720 })
 
   await page.getByRole('link', { name: 'All call sheets' }).click()
   await importButton.click()

@@ -39,10 +39,10 @@ export function BriefView({ project, brief, onEdit, onRemove }: BriefViewProps) 
   const dayText = formatPeriodInWords(brief.date, brief.date, locale)
   const title = brief.title || t('callSheets.brief.one', 'Day brief')
   const call = brief.crewCall && t('callSheets.brief.call', 'Call {time}', { time: brief.crewCall })
-  // Phones show no more of the brief's head, and cut a long line at its end.
+  // Phones show no more of the brief's head, and cut a long line at its end: nobody may take tomorrow's call for today's.
   useTopLine({
     title,
-    subtitle: [call, title, dayText].filter(Boolean).join(', '),
+    subtitle: [call, dayText, title].filter(Boolean).join(', '),
     parent: '?tab=call-sheets',
   })
 
