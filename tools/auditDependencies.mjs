@@ -15,9 +15,10 @@ function stop(text) {
 
 function ask() {
   if (given) return existsSync(given) ? readFileSync(given, 'utf8') : stop(`There is no file at ${given}.`)
-  // It ends with an error also where it has found something.
-  return spawnSync('npm', ['audit', '--json'], { encoding: 'utf8', shell: process.platform === 'win32' })
-    .stdout
+  // Where npm is set to stay offline, it would ask nobody and name no holes. It ends with an error also where it has
+  // found something.
+  const args = ['audit', '--json', '--no-offline']
+  return spawnSync('npm', args, { encoding: 'utf8', shell: process.platform === 'win32' }).stdout
 }
 
 function read(answer) {
