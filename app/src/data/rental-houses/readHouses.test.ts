@@ -22,6 +22,8 @@ it('reads a table as German and English spreadsheets save it, and names the rows
   expect(readHouses('Name,E-Mail Address\n"Pier, Ltd.",a@pier.example').houses).toMatchObject([
     { fields: { name: 'Pier, Ltd.', email: 'a@pier.example' } },
   ])
+  const longAddress = 'Firma;Adresse\nKranich;Hafenstr. 3, 20457 Hamburg, Deutschland'
+  expect(readHouses(longAddress).houses).toMatchObject([{ fields: { name: 'Kranich' } }])
   expect(readHouses('Spitzname\nKranich').houses).toEqual([])
 })
 

@@ -34,6 +34,8 @@ const otherNames: Record<string, string> = {
   england: 'GB',
   holland: 'NL',
   tschechien: 'CZ',
+  d: 'DE',
+  a: 'AT',
 }
 
 /** The code of a country that somebody wrote by its name, in this language, English or German. */

@@ -127,6 +127,18 @@ it.each([
 })
 
 it.each([
+  ['Adresse;Land', 'Kai 3, 1010 Wien;AT', { street: 'Kai', houseNumber: '3', zip: '1010', city: 'Wien' }],
+  ['Straße;Nr.;PLZ Ort;Land', 'Kai;3;1010 Wien;A', { street: 'Kai', houseNumber: '3', city: 'Wien' }],
+  ['Straße;PLZ/Ort;Land', 'Kai 3;Wien;Österreich', { street: 'Kai', houseNumber: '3', city: 'Wien' }],
+  // More commas than semicolons
+  ['Adresse', 'Kai 3, Wien, Österreich', { street: 'Kai 3, Wien', houseNumber: '' }],
+])('loses nothing of an address in the columns %s', (head, row, address) => {
+  const { contacts, unread } = parseCSVContacts(`Name;${head}\nBo Berg;${row}`)
+  expect(contacts).toMatchObject([{ address: { ...address, country: 'Austria', countryCode: 'AT' } }])
+  expect(unread).toEqual([])
+})
+
+it.each([
   ['First,Last,Cell,Position', 'Bo,Berg,0171 1,Gaffer'],
   ['Familienname;Vorname;Handy;Rolle', 'Berg;Bo;0171 1;Gaffer'],
   ['Name;Vorname;Handy;Rolle', 'Berg;Bo;0171 1;Gaffer'],

@@ -1,5 +1,6 @@
 import { getLocale, translate } from '@/i18n'
-import { parseCsvLines } from '@/shared/utils/io/parseCsv'
+import { parseCsvLines, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
+import { parseAddress } from '../address'
 import {
   type ImportedAddress,
   importedAddress,
@@ -67,6 +68,17 @@ function addressIn(find: (names: readonly string[]) => string): ImportedAddress 
 
 /** "20457 Hamburg" in one column. */
 const townHeaders = words('plzort plzstadt plzwohnort postleitzahlort')
+function townIn(text: string): Pick<ImportedAddress, 'zip' | 'city'> {
+  const { postalCode: zip } = parseAddress(text)
+  return { zip, city: zip ? text.slice(text.indexOf(zip) + zip.length).trim() : text }
+}
+
+/** What the columns are called. A "Nr." behind the street is that of the house. */
+const columnsOf = (head: readonly string[]): string[] =>
+  head.map(keyOf).map((key, index, all) => {
+    const isOfHouse = /^(?:nr|no)$/.test(key) && addressHeaders.street.includes(all[index - 1] ?? '')
+    return isOfHouse ? 'hausnummer' : key
+  })
 
 /** Parts of a name, for files without a column for the whole. */
 const nameParts = [
@@ -118,6 +130,19 @@ const mobileFirst = (phones: readonly string[], record: ReadonlyMap<string, stri
 /** Titles such as "Crew list" stand above the headings. */
 const mostTitles = 10
 
+const isHead = ({ cells }: { cells: readonly string[] }) =>
+  cells.some((cell) => nameHeaders.includes(keyOf(cell)))
+
+/** Addresses and notes can hold more commas than the table has semicolons: the headings decide. */
+function separatorOf(text: string): string {
+  const usual = sniffCsvSeparator(text)
+  const knownColumns = (separator: string) => {
+    const head = parseCsvLines(text, { separator, maxRows: mostTitles }).find(isHead)
+    return head?.cells.filter((cell) => readHeaders.has(keyOf(cell))).length ?? 0
+  }
+  return [usual, ';', '\t', ','].toSorted((one, other) => knownColumns(other) - knownColumns(one))[0] ?? usual
+}
+
 /** Reads a table with a line that names its columns. `isDepartment` knows words such as "Kamera". */
 export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = () => false): ParseResult {
   const trimmed = typeof text === 'string' ? text.trim() : ''
@@ -127,9 +152,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
       errors: [translate('contacts.import.noRows', 'File is empty or has no data rows.')],
     }
   }
-  const lines = parseCsvLines(trimmed)
-  const isHead = ({ cells }: (typeof lines)[number]) =>
-    cells.some((cell) => nameHeaders.includes(keyOf(cell)))
+  const lines = parseCsvLines(trimmed, { separator: separatorOf(trimmed) })
   const place = lines.slice(0, mostTitles).findIndex(isHead)
   const head = lines[place]
   if (!head) {
@@ -145,7 +168,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
       ],
     }
   }
-  const columns = head.cells.map(keyOf)
+  const columns = columnsOf(head.cells)
   const contacts: ParsedContact[] = []
   const errors: string[] = []
   let department = ''
@@ -170,9 +193,8 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
       continue
     }
     const parts = addressIn(find)
-    const town = find(townHeaders)
-    const street = [parts.street, town].filter(Boolean).join(', ')
-    const address = importedAddress(town ? { ...parts, street } : parts, getLocale())
+    const town = !parts.zip && !parts.city && find(townHeaders)
+    const address = importedAddress(town ? { ...parts, ...townIn(town) } : parts, getLocale())
     contacts.push(
       parsedContact({
         ...Object.fromEntries(known.map(([field, names]) => [field, find(names)])),
@@ -189,7 +211,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
   const unread = head.cells.filter(
     (header, index) =>
       header &&
-      !readHeaders.has(keyOf(header)) &&
+      !readHeaders.has(columns[index] ?? '') &&
       // "Work", beside the number itself
       !/(?:label|type|typ)$/.test(keyOf(header)) &&
       lines.slice(place + 1).some(({ cells }) => cells[index]),

@@ -56,17 +56,23 @@ export function importedAddress(
   locale: string,
 ): ImportedAddress | undefined {
   if (![street, zip, city, country].some(Boolean)) return undefined
-  if (street && !zip && !city) {
-    const { postalCode, countryName: name, ...parsed } = parseAddress(street, locale)
-    return { ...parsed, zip: postalCode, country: name || country }
+  const whole = street && !zip && !city ? parseAddress(street, locale) : undefined
+  const countryCode = whole?.countryCode || readCountry(country, locale)
+  const named = { country: countryName(countryCode, locale) || country, countryCode }
+  if (whole?.postalCode) {
+    return {
+      street: whole.street,
+      houseNumber: whole.houseNumber || houseNumber,
+      zip: whole.postalCode,
+      city: whole.city,
+      state: whole.state || state,
+      ...named,
+    }
   }
-  const countryCode = readCountry(country, locale)
-  return {
-    ...(houseNumber ? { street, houseNumber } : splitStreet(street)),
-    zip,
-    city,
-    state,
-    country: countryName(countryCode, locale) || country,
-    countryCode,
-  }
+  // "Kai 3, Husum" stays as it is: nothing says which part is the town.
+  const lines = street.split(/\s*[\r\n,]+\s*/).filter(Boolean)
+  if (whole?.countryCode) lines.pop()
+  const line = lines.join(', ')
+  const isSplit = houseNumber || (whole && lines.length > 1)
+  return { ...(isSplit ? { street: line, houseNumber } : splitStreet(line)), zip, city, state, ...named }
 }
