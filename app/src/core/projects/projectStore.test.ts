@@ -246,6 +246,22 @@ it('keeps both versions when somebody takes back their own, which others have ke
   expect(projects.findProject('kept')).toMatchObject({ version: 3 })
 })
 
+it('leaves others a version that they have kept of the same list under the same number', () => {
+  const common = projects.createProject({ ...project(), id: 'same' })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 1000 })
+  const theirs = withKeptVersion(common)
+  vi.useRealTimers()
+  projects.openHistory('same')
+  projects.keepVersion('same', 'Keep version')
+  const mine = projects.findProject('same') as Project
+  const { record } = mergeVersions(projectKind, { common, mine, theirs })
+  receivedRecords.commit([{ key: 'projects', id: 'same', before: mine, after: record }])
+  expect(projects.undo()).toBeNull()
+  const { versionHistory, version, baseline } = projects.findProject('same') as Project
+  expect(versionHistory).toEqual(theirs.versionHistory)
+  expect([version, baseline?.version]).toEqual([2, 1])
+})
+
 it('makes a version that comes after all others, whatever the clock of this device says', () => {
   const ahead = '2099-01-01T00:00:00.000Z'
   const versionHistory = [{ id: 'v1', version: 1, createdAt: ahead }]

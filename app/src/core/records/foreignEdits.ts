@@ -53,12 +53,18 @@ subscribeToChanges((changes, { received }) => {
 const valueIn = (value: unknown, path: readonly string[]) =>
   path.length ? readPlace(value as object, path) : value
 
+/** Kept states, such as versions, are never edited: whoever has written into one, or dated it, has made it. */
+function isKeptByOthers(current: unknown, path: readonly string[]): boolean {
+  if (path.some(isCopy)) return true
+  const holder = path.at(-1) === 'createdAt' && valueIn(current, path.slice(0, -1))
+  return isRecord(holder) && Object.keys(holder).some(isCopy)
+}
+
 /** Whether a value, or something in it, is still as somebody else has written it. */
 function isForeign(key: string, id: string, at: readonly string[], current: unknown): boolean {
   return (written.get(nameOf(key, id)) ?? []).some(({ path, value }) => {
     const isInside = at.every((field, index) => path[index] === field)
-    // Kept states, such as versions, are never edited: whoever has written into one has made it.
-    if (isInside && path.slice(at.length).some(isCopy)) return true
+    if (isInside && isKeptByOthers(current, path.slice(at.length))) return true
     if (isInside && path.length > at.length && isNotedAlong(recordKinds.get(key), path)) return false
     if (isInside) return isEqual(valueIn(current, path.slice(at.length)), value)
     return (

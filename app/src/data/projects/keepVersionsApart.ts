@@ -1,5 +1,6 @@
 import { timeOf } from '@/shared/utils/dates'
 import { isEqual } from '@/shared/utils/difference'
+import { withFields } from '@/shared/utils/shape'
 import type { Project, ProjectVersion } from '@/types'
 import { startsOf } from './versionNumbers'
 
@@ -26,6 +27,22 @@ function withOneBaseline([mine, theirs]: Sides): Sides {
   ]
 }
 
+/**
+ * Somebody takes back a version that others have kept under the same number, too, which its time tells: theirs stays, and
+ * with it what is counted and shown from there on.
+ */
+function countFromTheirs(mine: Project, theirs: Project, common: Project | undefined): Project {
+  const findIn = ({ versionHistory = [] }: Project, { version }: ProjectVersion) =>
+    versionHistory.find((entry) => entry.version === version)
+  const isTheirs = (entry: ProjectVersion) => {
+    const there = findIn(theirs, entry)
+    return !findIn(mine, entry) && there && !isSame(entry)(there)
+  }
+  if (!common?.versionHistory?.some(isTheirs)) return mine
+  const { version, versionStarts, baseline } = common
+  return withFields(mine, { version, versionStarts, baseline })
+}
+
 /** Two devices have each exported a list, or set the next number: nobody has to choose, the later number holds for both. */
 function nextNumber(mine: Project, theirs: Project, common: Project | undefined): number | undefined {
   const numbers = [mine, theirs].map(({ version = 1 }) => version)
@@ -42,7 +59,8 @@ function nextNumber(mine: Project, theirs: Project, common: Project | undefined)
  * Two devices may save the same version number without knowing of each other. The one that others have seen keeps it;
  * the other gets the next, and comes after it in time too.
  */
-export function keepVersionsApart(mine: Project, theirs: Project, common: Project | undefined): Sides {
+export function keepVersionsApart(own: Project, theirs: Project, common: Project | undefined): Sides {
+  const mine = countFromTheirs(own, theirs, common)
   const old = common?.versionHistory ?? []
   const others = theirs.versionHistory ?? []
   const all = [...others, ...(mine.versionHistory ?? [])]
@@ -66,10 +84,10 @@ export function keepVersionsApart(mine: Project, theirs: Project, common: Projec
     }
     return taken
   })
-  const own = baseline === mine.baseline ? mine : { ...mine, baseline }
+  const numbered = baseline === mine.baseline ? mine : { ...mine, baseline }
   const isBaselineShared =
-    !common || isEqual(own.baseline, common.baseline) || isEqual(theirs.baseline, common.baseline)
-  const sides: Sides = isBaselineShared ? [own, theirs] : withOneBaseline([own, theirs])
+    !common || isEqual(numbered.baseline, common.baseline) || isEqual(theirs.baseline, common.baseline)
+  const sides: Sides = isBaselineShared ? [numbered, theirs] : withOneBaseline([numbered, theirs])
   const version = added.length ? last + 1 : nextNumber(mine, theirs, common)
   if (!history && !version) return sides
   const versionHistory = history && [...history, ...added]
