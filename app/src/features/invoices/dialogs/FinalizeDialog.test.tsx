@@ -4,6 +4,7 @@ import { Suspense } from 'react'
 import { MemoryRouter } from 'react-router'
 import { expect, it } from 'vitest'
 import { createInvoice } from '@/core/invoices'
+import { createProject } from '@/core/projects'
 import { updateSingle } from '@/core/records'
 import type { Invoice } from '@/data/records/invoices'
 import { preferences } from '@/data/records/preferences'
@@ -11,6 +12,8 @@ import { endInitialLoads, expectSync } from '@/data/sync/listeners/initialLoads'
 import { updatePublicStatus } from '@/data/sync/syncEngine'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
 import { FinalizeDialog } from './FinalizeDialog'
+
+const address = { street: 'Lindenhof 3', postalCode: '24103', city: 'Kiel', countryCode: 'DE' }
 
 const dialogFor = (invoice: Invoice) => (
   <Suspense>
@@ -37,7 +40,6 @@ it('asks who writes the invoice as soon as it is known that nobody has said it e
 })
 
 it('lets nobody pass over a warning by Enter in the last field that was missing', async () => {
-  const address = { street: 'Lindenhof 3', postalCode: '24103', city: 'Kiel', countryCode: 'DE' }
   const financials = { iban: 'DE02120300000000202051' }
   updateSingle(preferences, { companyName: 'Mira Vehling', impressum: address, financials } as never)
   const made = await createInvoice(null)
@@ -53,4 +55,28 @@ it('lets nobody pass over a warning by Enter in the last field that was missing'
   expect(await screen.findByText('It charges 100% VAT. Is that right?')).toBeVisible()
   await userEvent.keyboard('{Enter}')
   expect(screen.getByRole('button', { name: 'Back to draft' })).toHaveFocus()
+})
+
+it('asks about days that the project no longer has, but for those that were worked', async () => {
+  const financials = { iban: 'DE02120300000000202051', steuernummer: '20/418/07263' }
+  updateSingle(preferences, { companyName: 'Mira Vehling', impressum: address, financials } as never)
+  const shootingPeriods = [{ id: 'p', start: '2026-12-20', end: '2026-12-22' }]
+  const project = createProject({
+    name: 'Ufer',
+    shootSchedule: { prepPeriods: [], shootingPeriods, returnDays: [] },
+  })
+  const made = await createInvoice(null)
+  if (!('invoice' in made)) throw new Error('No invoice was made')
+  const line = { id: 'l', description: 'Day', quantity: 1, unitPrice: 480, taxRate: 19 }
+  const invoice: Invoice = {
+    ...made.invoice,
+    linkedProjectId: project.id,
+    leistungsdatumStart: '2026-12-15',
+    customerSnapshot: { ...address, name: 'Fjordlys' },
+    lineItems: [line],
+  }
+  const { rerender } = render(dialogFor(invoice), { wrapper: MemoryRouter })
+  expect(await screen.findByText(/^Its project has other days by now/)).toBeVisible()
+  rerender(dialogFor({ ...invoice, lineItems: [{ ...line, timeEntryIds: ['day'] }] }))
+  expect(screen.queryByText(/^Its project has other days by now/)).toBeNull()
 })

@@ -70,7 +70,9 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const inContacts = contact && customerSnapshotFromContact(contact, getContacts())
   const project = useRecord(projects, invoice.linkedProjectId ?? '')
   // What was worked outside of the schedule stands in a timesheet.
-  const otherDays = invoice.linkedTimesheetId ? null : movedServiceDays(invoice, project)
+  const isWorked =
+    invoice.linkedTimesheetId || invoice.lineItems?.some(({ timeEntryIds }) => timeEntryIds?.length)
+  const otherDays = isWorked ? null : movedServiceDays(invoice, project)
   const free = freeLinesOf(invoice)
   const nameOf = ({ description = '' }: InvoiceLineItem) => description.split('\n')[0] ?? ''
   const doubts = missing.length
