@@ -263,6 +263,18 @@ test('money, gear and names are those of the screens', async () => {
     expect(await askAnew(tool, { ...args, ...turned }), tool).toContain('before the first one')
 })
 
+test('gear is found by its own words, also where another record has those that were asked for', async () => {
+  const ask = await withOwnKey()
+  await ask('save_own_gear', { items: [{ label: 'Ronford head' }, { label: 'Mini LF' }] })
+  for (const name of ['Romford', 'ARRI Mini LF']) await ask('save_project', { name })
+  const check = (name: string, to = '2027-06-13') => ask('check_gear', { name, from: '2027-06-07', to })
+  expect(await check('Romford')).toMatchObject({ items: [{ name: 'Ronford head', free: 1 }] })
+  expect(await check('ARRI Mini LF')).toContain('Look for "Mini LF"')
+  const found = await ask('find', { text: 'Romford', kind: 'ownedGear' })
+  expect(found).toMatchObject({ rows: [{ name: 'Ronford head' }] })
+  expect(await check('Ronford', '2028-06-13')).toContain('More than a year')
+})
+
 test('a category of devices has several names, and an unknown one is no empty shelf', async () => {
   const ask = await withOwnKey()
   const library = { items: [{ id: randomUUID(), name: 'Eigenbau V200', category: 'batteries' }] }

@@ -48,11 +48,22 @@ async function readSurroundings(): Promise<SearchSurroundings> {
   return { t: translate, devices, deviceById: (id) => devicesById(devices).get(id ?? '') }
 }
 
-/** Finds records as the search of the application does, also with typing errors. */
-export async function search(text: string) {
-  const searched = { kinds: searchKinds, locale: getLocale(), surroundings: await readSurroundings() }
+/** Each kind alone, always as the same list: by it the search finds its index again. */
+const aloneById = new Map(searchKinds.map((kind) => [kind.id, [kind]]))
+
+async function searchIn(kinds: readonly SearchKind[], text: string) {
+  const searched = { kinds, locale: getLocale(), surroundings: await readSurroundings() }
   const { hits, meant, instead } = await searchRecords(text, searched, new AbortController().signal)
   return { meant, instead, found: hits.map(({ kind, result }) => toFound(kind.id, result)) }
+}
+
+/** Finds records as the search of the application does, also with typing errors; where one is named, of that kind alone. */
+export async function search(text: string, kind?: string) {
+  const everywhere = await searchIn(searchKinds, text)
+  if (!kind) return everywhere
+  const found = everywhere.found.filter((one) => one.kind === kind)
+  // "Fischer" is right where it is a client, and a typing error where somebody looks for their Fisher dolly.
+  return found.length ? { ...everywhere, found } : searchIn(aloneById.get(kind) ?? [], text)
 }
 
 /** Whatever the search could find of a kind. */

@@ -80,8 +80,11 @@ interface Answer {
 
 /** Of one kind also what the search leaves out, such as the name of a sub-rental. */
 async function findText(text: string, kind: string | undefined): Promise<Answer> {
-  const [{ found, meant, instead }, waiting] = await Promise.all([search(text), kind ? [] : listWaiting()])
-  const hits = found.filter((one) => !kind || one.kind === kind).map(toRow)
+  const [{ found, meant, instead }, waiting] = await Promise.all([
+    search(text, kind),
+    kind ? [] : listWaiting(),
+  ])
+  const hits = found.map(toRow)
   const others = kind && !hits.length ? await list(kind) : waiting
   const rows = [...hits, ...withWords(others, text)]
   return { rows, meant: hits.length ? meant : null, instead: rows.length ? [] : instead }

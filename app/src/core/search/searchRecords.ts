@@ -36,13 +36,15 @@ export const longestQuery = 200
 /** More words would be a sentence, and each one left out is a search. */
 const mostWordsLeftOut = 4
 
-let last: { kinds: readonly SearchKind[]; locale: Locale; index: RecordIndex } | undefined
+const indexes = new WeakMap<readonly SearchKind[], { locale: Locale; index: RecordIndex }>()
 
 /** Finds the index for a search. It stays for the next one: the page and the quick search have the same. */
 function indexOf({ kinds, locale }: Searched): RecordIndex {
-  if (last?.locale !== locale || last.kinds !== kinds)
-    last = { kinds, locale, index: createRecordIndex(kinds) }
-  return last.index
+  const known = indexes.get(kinds)
+  if (known?.locale === locale) return known.index
+  const index = createRecordIndex(kinds)
+  indexes.set(kinds, { locale, index })
+  return index
 }
 
 /** Brings the index in step with the records, in slices. The first time takes a while, so do it before somebody types. */
