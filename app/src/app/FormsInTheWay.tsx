@@ -42,7 +42,7 @@ export function FormsInTheWay() {
   })
   // On the first page of a visit Back would leave the application, past everything that could ask.
   useEffect(() => subscribeToOpenForms(() => makeRoom()), [])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it answers whenever something was held up
-  useEffect(() => answer(), [blocker.state])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: its state alone may be the same again before a busy page has drawn
+  useEffect(() => answer(), [blocker])
   return null
 }
