@@ -1,6 +1,11 @@
 import { expect, it } from 'vitest'
-import { type Contract, contracts, type SignedVersion } from '@/data/records/contracts'
-import { lastSignedBy, listContractChanges } from '.'
+import {
+  type Contract,
+  type ContractSignature,
+  contracts,
+  type SignedVersion,
+} from '@/data/records/contracts'
+import { comparedVersion, lastSignedBy, listContractChanges } from '.'
 
 const textOf = (dayRate: number, email = 'ben@example.org') =>
   contracts.read?.({
@@ -31,6 +36,25 @@ it('knows the version that a person signed last, and none that somebody else sig
     signed('last', 'eve@example.org'),
     signed('open', 'ben@example.org', false),
   ]
-  expect(lastSignedBy({ signedVersions }, 'ben@example.org')?.id).toBe('first')
-  expect(lastSignedBy({ signedVersions }, 'mira@example.org')).toBeUndefined()
+  expect(lastSignedBy({ signedVersions }, 'ben@example.org', [])?.id).toBe('first')
+  expect(lastSignedBy({ signedVersions }, 'mira@example.org', [])).toBeUndefined()
+})
+
+it('compares for the other side with what they signed, not with what the production alone signed since', () => {
+  const signature = { signedAt: '2027-03-01T08:00:00Z' } as ContractSignature
+  const both = { ...textOf(500), signatureContractor: signature } as unknown as SignedVersion
+  const one = { ...textOf(400), signatureProducer: signature } as unknown as SignedVersion
+  expect(comparedVersion({ signedVersions: [both, one] }, false)).toBe(both)
+  expect(comparedVersion({ signedVersions: [both, one] }, true)).toBe(one)
+})
+
+it('knows who signed by a link, though the contract names no address', () => {
+  const signature = { signedAt: '2027-03-01T08:00:00Z' } as ContractSignature
+  const signed = { ...textOf(1, ''), signatureContractor: signature } as unknown as SignedVersion
+  const links = [
+    { email: 'ben@example.org', signature },
+    { email: 'eve@example.org', signature: null },
+  ]
+  expect(lastSignedBy({ signedVersions: [signed] }, 'Ben@example.org', links)).toBe(signed)
+  expect(lastSignedBy({ signedVersions: [signed] }, 'eve@example.org', links)).toBeUndefined()
 })

@@ -1,6 +1,7 @@
 import { plainEmail } from '@/data/contacts'
 import type { Contract, SignedVersion } from '@/data/records/contracts'
 import { type ContractText, loadContractText } from './clauses'
+import type { SigningLink } from './services/signingLinks'
 
 /** What a contract said before, without anybody's signature. */
 export type EarlierText = Pick<Contract, 'formData' | 'tariffId' | 'language'>
@@ -45,13 +46,36 @@ export async function listContractChanges(
   })
 }
 
-/** What the person with this address signed last: earlier versions with others are none of their business. */
+const isSignedByContractor = ({ signatureContractor, analogFile }: SignedVersion): boolean =>
+  Boolean(signatureContractor || analogFile)
+
+/**
+ * The version beside which somebody reads the contract. Its other side hears of all that is new since they signed, though
+ * the production may have signed another text meanwhile.
+ */
+export const comparedVersion = (
+  { signedVersions = [] }: Pick<Contract, 'signedVersions'>,
+  isWriter: boolean,
+): SignedVersion | undefined =>
+  (isWriter ? undefined : signedVersions.findLast(isSignedByContractor)) ?? signedVersions.at(-1)
+
+/**
+ * What the person with this address signed last: earlier versions with others are none of their business. A contract may
+ * lack their address, or name another one, so the links by which it was signed know it too.
+ */
 export function lastSignedBy(
   { signedVersions = [] }: Pick<Contract, 'signedVersions'>,
   email: string,
+  links: readonly Pick<SigningLink, 'email' | 'signature'>[],
 ): SignedVersion | undefined {
+  const isTheirs = (address: string) => plainEmail(address) === plainEmail(email)
+  const signedAt = new Set(
+    links.filter((link) => isTheirs(link.email)).flatMap(({ signature }) => signature?.signedAt ?? []),
+  )
   return signedVersions.findLast(
-    ({ formData, signatureContractor, analogFile }) =>
-      (signatureContractor || analogFile) && plainEmail(formData.contractor.email) === plainEmail(email),
+    (version) =>
+      isSignedByContractor(version) &&
+      (isTheirs(version.formData.contractor.email) ||
+        signedAt.has(version.signatureContractor?.signedAt ?? '')),
   )
 }

@@ -2,7 +2,13 @@
 
 export { chainNoticeSteps, isNoticeStep, nextNoticeStep } from './cancellation'
 export { type ContractText, loadContractText, loadEngagementTerms } from './clauses'
-export { type ContractChange, type EarlierText, lastSignedBy, listContractChanges } from './contractChanges'
+export {
+  type ContractChange,
+  comparedVersion,
+  type EarlierText,
+  lastSignedBy,
+  listContractChanges,
+} from './contractChanges'
 export {
   countsAlike,
   type OvertimeRules,

@@ -132,7 +132,9 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
         </div>
         {isOwn && isWide ? <ContractPages contract={contract} /> : <ContractPaper contract={contract} />}
       </div>
-      {dialog === 'send' && <SendContractDialog contract={contract} onClose={() => setDialog(null)} />}
+      {dialog === 'send' && (
+        <SendContractDialog contract={contract} links={links} onClose={() => setDialog(null)} />
+      )}
       {dialog === 'sign' && side && (
         <SignDialog
           name={contract.formData[side].name}

@@ -5,7 +5,7 @@ import { useMutation } from '@/core/query'
 import { actingUid } from '@/data/auth'
 import { looksLikeEmail } from '@/data/contacts'
 import { hashContract, isWithdrawn, lastSignedBy } from '@/data/contracts'
-import { createContractSigningLink } from '@/data/contracts/services/signingLinks'
+import { createContractSigningLink, type SigningLink } from '@/data/contracts/services/signingLinks'
 import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import {
@@ -37,8 +37,15 @@ interface MadeLink {
   sendsMail: boolean
 }
 
+interface SendContractDialogProps {
+  contract: Contract
+  /** Those by which it was sent before. */
+  links: readonly SigningLink[]
+  onClose: () => void
+}
+
 /** Makes the link by which somebody without an account signs. */
-export function SendContractDialog({ contract, onClose }: { contract: Contract; onClose: () => void }) {
+export function SendContractDialog({ contract, links, onClose }: SendContractDialogProps) {
   const { t, tPlural } = useTranslation()
   const { contractor } = contract.formData
   const needsPassword = !/[0-9a-z]/i.test(contractor.zip)
@@ -58,7 +65,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
         createContractSigningLink(client, {
           contractId: contract.id,
           projectId: contract.projectId,
-          contract: { ...contract, signedBefore: lastSignedBy(contract, email) },
+          contract: { ...contract, signedBefore: lastSignedBy(contract, email, links) },
           contentHash,
           email,
           password,

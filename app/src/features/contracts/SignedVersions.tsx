@@ -1,4 +1,6 @@
 import { FileDown } from 'lucide-react'
+import { isWriter } from '@/core/contracts'
+import { comparedVersion } from '@/data/contracts'
 import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
@@ -13,8 +15,8 @@ export function SignedVersions({ contract }: { contract: Contract }) {
   const { t } = useTranslation()
   const { isExporting, exportContractPdf } = useContractPdf()
   const openScan = useOpenScan()
-  const last = signedVersions.at(-1)
-  if (!last) return null
+  const before = comparedVersion(contract, isWriter(contract))
+  if (!before) return null
   return (
     <Notice
       actions={signedVersions.map((version) => (
@@ -32,7 +34,7 @@ export function SignedVersions({ contract }: { contract: Contract }) {
       ))}
     >
       {t('contracts.hasVersions', 'An earlier version was signed. It is kept with this contract.')}
-      <ContractChanges before={last} after={contract} />
+      <ContractChanges before={before} after={contract} />
     </Notice>
   )
 }
