@@ -2,6 +2,8 @@ import { type RefObject, useEffect, useRef, useState } from 'react'
 import { type Match, markMatches } from './lib/markMatches'
 
 const currentClass = 'is-current'
+/** How long a text may go on being drawn around a place that was just shown, in milliseconds. */
+const settlingTime = 1000
 
 /** The first place below the top of the window, as somebody searches from where they read. */
 const findNearest = (matches: readonly Match[]) =>
@@ -20,6 +22,7 @@ function show(match: Match | undefined) {
 /** Marks what is searched for in a text, and leads from one place to the next. */
 export function useMatches(root: RefObject<Element | null>, query: string) {
   const matches = useRef<readonly Match[]>([])
+  const shownAt = useRef(0)
   const [{ current, count }, setState] = useState({ current: 0, count: 0 })
 
   useEffect(() => {
@@ -30,6 +33,7 @@ export function useMatches(root: RefObject<Element | null>, query: string) {
       matches.current = marked.matches
       const nearest = findNearest(marked.matches)
       show(marked.matches[nearest])
+      shownAt.current = performance.now()
       setState({ current: nearest, count: marked.matches.length })
     }
     begin()
@@ -40,7 +44,9 @@ export function useMatches(root: RefObject<Element | null>, query: string) {
       marked = markMatches(text, query)
       if (marked.matches.length === matches.current.length) {
         matches.current = marked.matches
-        for (const mark of marked.matches[before] ?? []) mark.classList.add(currentClass)
+        // What is drawn above a place moves it out of the window. Later it is the reader who scrolls.
+        if (performance.now() - shownAt.current < settlingTime) show(marked.matches[before])
+        else for (const mark of marked.matches[before] ?? []) mark.classList.add(currentClass)
       } else begin()
       observer.takeRecords()
     })
@@ -58,6 +64,7 @@ export function useMatches(root: RefObject<Element | null>, query: string) {
     const next = (current + by + count) % count
     for (const mark of matches.current[current] ?? []) mark.classList.remove(currentClass)
     show(matches.current[next])
+    shownAt.current = performance.now()
     setState({ current: next, count })
   }
   return { current, count, step }
