@@ -78,20 +78,23 @@ interface TakenByOthersProps {
   unitsOf: (item: ListedGear) => number
 }
 
-/** What is missing on the days of a project, because others have it or it is broken. */
+/** What is missing on the days of a project, because somebody has it or it is broken. */
 function TakenByOthers({ project, besides, items, unitsOf }: TakenByOthersProps) {
   const { t } = useTranslation()
   const allProjects = useRecords(projectKind)
   const rentals = useRentalsAhead()
   const planned = allProjects.map((known) => besides.find(({ id }) => id === known.id) ?? known)
-  const taken = countTakenUnits(planned, rentals, {
-    periods: scheduleTypes.flatMap((type) => periodsOf(project, type)),
-    plannedFor: project.id,
-  })
+  const periods = scheduleTypes.flatMap((type) => periodsOf(project, type))
+  const taken = countTakenUnits(planned, rentals, { periods, plannedFor: project.id })
+  // What its own gear list has already would stand there twice.
+  const listed = countTakenUnits([project], [], { periods })
   const short = items.flatMap((item) => {
     const free = isOutOfService(item)
       ? 0
-      : Math.max(0, countUnits(item) - item.__partUnits - (taken.get(item.id) ?? 0))
+      : Math.max(
+          0,
+          countUnits(item) - item.__partUnits - (taken.get(item.id) ?? 0) - (listed.get(item.id) ?? 0),
+        )
     return free < unitsOf(item)
       ? t('ownedGear.shortOf', '{name} ({free} of {units} free)', {
           name: item.__title,
