@@ -124,3 +124,11 @@ test('a project becomes a quote, goes out by mail, is accepted on a phone and bi
   await page.goto(`/project/${project.id}?tab=budget`)
   await expect(page.getByRole('listitem').filter({ hasText: 'ANG-' })).toContainText('1,958.20')
 })
+
+test('a quote that waits for its number asks whoever is signed out to sign in', async ({ page }) => {
+  const customerQuotes = [{ id: 'waiting', status: 'pending' as const, lineItems: [] }]
+  await seedState(page, { ...sampleState(1), customerQuotes })
+  await page.goto('/accounting/quotes/waiting')
+  await page.getByRole('main').getByRole('button', { name: 'Sign in' }).click()
+  await expect(page).toHaveURL(/\/signin\?from=.*waiting/)
+})

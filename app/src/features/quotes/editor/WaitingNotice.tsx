@@ -4,7 +4,6 @@ import { useCurrentUid } from '@/data/auth'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
-import { SignInButton } from '@/shared/components/SignInButton'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { sendPorts } from '../actions/sendPorts'
 
@@ -23,7 +22,6 @@ export function WaitingNotice({ quote }: { quote: Quote }) {
       title={t('quotes.waiting.title', 'This quote is waiting to be sent')}
       actions={
         <>
-          {!uid && <SignInButton size="sm" />}
           {isOnline && uid && (
             <Button size="sm" busy={isBusy} onClick={() => void send()}>
               {t('quotes.waiting.now', 'Send it now')}
