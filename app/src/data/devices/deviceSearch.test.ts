@@ -24,6 +24,7 @@ const devices = [
   device('Zeiss Supreme 150mm', 'Zeiss', 'lenses', { mountOptions: [{ type: 'PL' }] }),
   device('Zeiss Supreme 50mm', 'Zeiss', 'lenses', { mountOptions: [{ type: 'PL' }] }),
   device('Cooke S4 50mm', 'Cooke', 'lenses', { mountOptions: [{ type: 'LPL' }] }),
+  device('Ronin 4D-6K', 'DJI', 'cameras'),
   device('V-Mount Plate', 'Generic', 'accessories', { subcategory: 'batteryPlates' }),
   device('Titon 150 (V-Mount)', 'Anton/Bauer', 'batteries'),
   device('Titon 150 (Gold-Mount)', 'Anton/Bauer', 'batteries'),
@@ -51,6 +52,8 @@ it.each([
   ['50 mm zeiss', ['Zeiss Supreme 50mm']],
   ['v mount akku', ['Titon 150 (V-Mount)', 'V-Mount Plate']],
   ['vmount 150', ['Titon 150 (V-Mount)']],
+  ['gummihuhn', ['Ronin 4D-6K']],
+  ['aaml', ['ARRI ALEXA Mini LF']],
   ['sandsack', []],
 ])('finds for "%s" what was meant, the best first', (query, names) => {
   expect(search.find(query).map(({ name }) => name)).toEqual(names)

@@ -1,5 +1,7 @@
 import {
+  acronymScore,
   colognePhonetic,
+  fewestInitials,
   isPhoneticMatch,
   SEARCH_SYNONYMS,
   SYNONYM_SETS,
@@ -49,6 +51,20 @@ function closestWords(vocabulary: Iterable<string>, term: string): string[] {
   return words
 }
 
+/** The neighbouring words in names that begin with these letters, one each: "abd" is an Anton/Bauer Dionic. */
+function phrasesOf(entries: readonly { name: string }[], initials: string): string[] {
+  if (initials.length < fewestInitials) return []
+  const phrases = new Set<string>()
+  for (const { name } of entries) {
+    const words = name.trim().split(' ')
+    if (!acronymScore(words, initials)) continue
+    const runs = words.map((_, index) => words.slice(index, index + initials.length))
+    const phrase = runs.find((run) => acronymScore(run, initials) > 0)
+    if (phrase) phrases.add(phrase.join(' '))
+  }
+  return [...phrases]
+}
+
 /** Prepares the texts of all devices once, so that a keystroke only compares them. */
 export function createDeviceSearch<Device extends LibraryItem>(
   devices: readonly Device[],
@@ -84,15 +100,17 @@ export function createDeviceSearch<Device extends LibraryItem>(
     words ??= new Set(entries.flatMap(({ all }) => all.split(' ').filter(Boolean)))
     return words
   }
-  /** What a word may also stand for: its meanings, else the nearest words to a typing error. */
+  const isInTexts = (meaning: string) =>
+    vocabulary().has(meaning) ||
+    (meaning.includes(' ') && entries.some(({ all }) => all.includes(` ${meaning} `)))
+  /** What a word may also stand for: its meanings, else words with these initials, else the nearest to a typing error. */
   const otherReadings = (text: string): Reading[] => {
     const known = (meanings: Iterable<string> = []) =>
-      [...meanings].flatMap((meaning) =>
-        [meaning, `${meaning}s`, `${meaning}es`].filter((word) => vocabulary().has(word)),
-      )
+      [...meanings].flatMap((meaning) => [meaning, `${meaning}s`, `${meaning}es`].filter(isInTexts))
     const isThere = entries.some(({ all }) => all.includes(text))
     let meant = known(SEARCH_SYNONYMS.get(text))
     if (!meant.length && !isThere) meant = known(SYNONYM_SETS.get(text))
+    if (!meant.length && !isThere) meant = phrasesOf(entries, text)
     if (!meant.length && !isThere) meant = closestWords(vocabulary(), text)
     return meant.map((word) => toReading(word))
   }

@@ -89,7 +89,7 @@ export function matchAllTerms(
 }
 
 /** Two letters are the initials of nearly anything. */
-const fewestInitials = 3
+export const fewestInitials = 3
 
 /** Whether a text has a term as typed, as the initials of its words, or a word that stands for it. */
 export function holdsTerm({ text, tokens }: SearchField, term: string): boolean {
