@@ -49,6 +49,7 @@ export {
   type ShotFields,
   type ShotPatch,
   type ShotPlace,
+  shotFormatOf,
   updateShot,
   updateShots,
 } from './shots'

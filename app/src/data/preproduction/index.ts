@@ -1,6 +1,7 @@
 export { fractionalKeyBetween, fractionalKeysAfter } from './fractionalIndex'
 export {
   formatNumber,
+  lastCounterOf,
   type NumberFormat,
   numbersAfterEdit,
   renumberShots,

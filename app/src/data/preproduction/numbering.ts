@@ -67,6 +67,10 @@ const isFixed = (shots: readonly Planned[]) =>
 const highestOf = (shots: readonly Numbered[]) =>
   Math.max(0, ...shots.map(({ shot_number }) => readNumber(shot_number.split('.')[0] ?? '')))
 
+/** The counter behind the last shot of a scene: shots that are added to it are numbered from there. */
+export const lastCounterOf = (ofScene: readonly Planned[]): number =>
+  isFixed(ofScene) ? highestOf(ofScene) : ofScene.filter((shot) => !isSubshot(shot)).length
+
 /** What the numbers have to be after the shot list was changed. New shots of a fixed scene get the next free one. */
 export const numbersAfterEdit = (shots: readonly Planned[], format: NumberFormat = 'numeric'): NewNumber[] =>
   scenesOf(shots).flatMap((ofScene) => {

@@ -5,6 +5,7 @@ import type { Scene } from '@/data/records/scenes'
 import type { Shot, ShotStatus } from '@/data/records/shots'
 import { parseCsv, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
 import { stableId } from '@/shared/utils/stableId'
+import { formatNumber, type NumberFormat } from '../numbering'
 import { isInEpisode } from '../scenes'
 import type { ShotCamera, ShotLens } from '../shotGear'
 
@@ -71,14 +72,18 @@ const keysOf = (cells: readonly string[]) => {
 const isHead = (cells: readonly string[], index: number) =>
   keysOf(cells).filter(Boolean).length >= (index ? 2 : Math.min(2, cells.length))
 
-/** Says how many shots the scene of each row has already. */
+/** Says after which counter the new shots in the scene of each row are numbered. */
 type ShotsBefore = (rows: readonly ShotTableRow[]) => (row: ShotTableRow) => number
 
 /**
  * Reads shots from a spreadsheet. Without headings each line is a shot, and its longest cell says what happens.
  * New shots are numbered after those that their scene has already.
  */
-export function readShotTable(text: string, shotsBefore: ShotsBefore = () => () => 0): ShotTable {
+export function readShotTable(
+  text: string,
+  shotsBefore: ShotsBefore = () => () => 0,
+  format: NumberFormat = 'numeric',
+): ShotTable {
   const usual = sniffCsvSeparator(text)
   // Sentences may hold more commas than the table has columns: what has headings is a table.
   const separator = [usual, ';', '\t', ','].find((one) =>
@@ -123,7 +128,7 @@ export function readShotTable(text: string, shotsBefore: ShotsBefore = () => () 
   }
   const found = rows.filter(({ own = {}, ...row }) => Object.keys(row).length || Object.keys(own).length)
   const numberHeading = hasHeadings && first[keys.indexOf('number')]?.trim()
-  const keepsNumbers = numberHeading && !isOwnTable && hasOtherNumbers(found, shotsBefore(found))
+  const keepsNumbers = numberHeading && !isOwnTable && hasOtherNumbers(found, shotsBefore(found), format)
   return {
     rows: keepsNumbers ? found.map((row) => withNumber(row, numberHeading)) : found,
     ownColumns: keepsNumbers ? [numberHeading, ...ownColumns] : ownColumns,
@@ -146,13 +151,17 @@ function fillDown(rows: ShotTableRow[], column: 'episode' | 'scene'): void {
 }
 
 /** Numbers follow the order of the shots: those of a director's paper may be others, and worth a column. */
-function hasOtherNumbers(rows: readonly ShotTableRow[], before: (row: ShotTableRow) => number): boolean {
+function hasOtherNumbers(
+  rows: readonly ShotTableRow[],
+  before: (row: ShotTableRow) => number,
+  format: NumberFormat,
+): boolean {
   const counts = new Map<string, number>()
   return rows.some((row) => {
     const place = placeOf(row)
     const count = (counts.get(place) ?? before(row)) + 1
     counts.set(place, count)
-    return row.number && row.number !== String(count)
+    return row.number && row.number !== formatNumber(count, format)
   })
 }
 

@@ -8,7 +8,7 @@ import { isInEpisode } from '@/data/preproduction'
 import { readShotTable } from '@/data/preproduction/shots/shotTable'
 import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { ShotListContext, useShotListValue } from './shotList'
-import { useShotTable } from './useShotTable'
+import { useShotTable, useTableFile } from './useShotTable'
 
 vi.mock('@/shared/hooks/documents/exportFile', () => ({ exportFile: vi.fn() }))
 
@@ -62,4 +62,29 @@ it('writes the shots of a series scene by scene, as the list shows them, and rea
     [1, 'BAR 1', 2],
     [2, 'BAR 2', 2],
   ])
+})
+
+it.each([
+  { has: 'letters', format: 'alphabetic', scheduled: null, numbers: ['C', 'D'], ownColumns: [] },
+  { has: 'letters', format: 'alphabetic', scheduled: null, numbers: ['3', '4'], ownColumns: ['Shot'] },
+  { has: 'fixed numbers', format: 'numeric', scheduled: 1, numbers: ['6', '7'], ownColumns: [] },
+  { has: 'fixed numbers', format: 'numeric', scheduled: 1, numbers: ['3', '4'], ownColumns: ['Shot'] },
+])('offers $numbers of a table as $ownColumns where the scene has $has', async (given) => {
+  const scenes = [{ id: 'bar', project_id, scene_number: '1', heading: 'BAR' }]
+  const shots = ['2', '5'].map((number) => ({
+    id: number,
+    project_id,
+    scene_id: 'bar',
+    shot_number: number,
+    shoot_day: given.scheduled,
+    sort_index: `a${number}`,
+  }))
+  const projects = [{ id: project_id, name: 'Night', settings: { shotNumberFormat: given.format } }]
+  replaceAppState({ ...createEmptyState(), projects, scenes, shots } as never)
+  const { result } = renderHook(() => useTableFile(project_id, useShotTable(project_id).placesOf), {
+    wrapper: List,
+  })
+  const rows = given.numbers.map((number) => `1;${number};Rain`)
+  await act(() => result.current.read(new File([['Scene;Shot;Text', ...rows].join('\n')], 'shots.csv')))
+  expect(result.current.table?.ownColumns).toEqual(given.ownColumns)
 })
