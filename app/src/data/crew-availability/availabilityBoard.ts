@@ -4,6 +4,7 @@ import { type AddressBook, isCompany, plainName, rolesOf } from '@/data/contacts
 import { isLiveProject } from '@/data/projects'
 import type { Contact } from '@/data/records/contacts'
 import type { CrewAvailabilityNote } from '@/data/records/crewAvailabilityNotes'
+import { runsOf } from '@/shared/utils/dayRuns'
 import type { Project } from '@/types'
 import type { CrewUnavailability } from './availabilityRows'
 
@@ -22,23 +23,13 @@ export interface UnlinkedCrew {
   projects: Set<string>
 }
 
-/** Days that follow each other are one booking: a shoot in March and in August leaves the summer free. */
-function runsOf(days: readonly number[]): [first: number, last: number][] {
-  const runs: [number, number][] = []
-  for (const day of [...new Set(days)].sort((a, b) => a - b)) {
-    const run = runs.at(-1)
-    if (run && day === run[1] + 1) run[1] = day
-    else runs.push([day, day])
-  }
-  return runs
-}
-
 export function buildDerivedBookings(projects: readonly Project[], contacts: AddressBook) {
   const byContactId = new Map<string, Booking[]>()
   const unlinked = new Map<string, UnlinkedCrew>()
   for (const project of projects.filter(isLiveProject)) {
     const projectName = project.name || 'Untitled'
     for (const { id, days } of bookedPeople(project, contacts)) {
+      // A shoot in March and in August leaves the summer free.
       for (const [first, last] of runsOf(days)) {
         const booking = { start: toDay(first), end: toDay(last), projectId: project.id, projectName }
         byContactId.set(id, [...(byContactId.get(id) ?? []), booking])

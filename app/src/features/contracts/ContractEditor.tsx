@@ -19,7 +19,7 @@ import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Notice } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { reportWarn } from '@/shared/services/logger'
-import { formatDate } from '@/shared/utils/dates'
+import { formatDays } from '@/shared/utils/dayRuns'
 import { ContractForm } from './ContractForm'
 import { ContractHead } from './ContractHead'
 import { ContractLinks, stateOfLink } from './ContractLinks'
@@ -104,12 +104,12 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
           }
         >
           {t('contracts.moved.text', 'Agreed here, but no longer planned: {days}', {
-            days: moved.gone.map((day) => formatDate(day)).join(', '),
+            days: formatDays(moved.gone),
           })}
           {moved.added.length > 0 && (
             <p>
               {t('contracts.moved.added', 'Planned by now: {days}', {
-                days: moved.added.map((day) => formatDate(day)).join(', '),
+                days: formatDays(moved.added),
               })}
             </p>
           )}

@@ -8,6 +8,7 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { monthFrom } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
 import { formatWeekday, toIsoDay } from '@/shared/utils/dates'
+import { holdSubmit } from '@/shared/utils/holdSubmit'
 import { FieldPanel } from '../FieldPanel'
 import { TextField } from '../TextField'
 import { DayCalendar } from './DayCalendar'
@@ -117,7 +118,9 @@ function TypedDay({ value: given, onChange, min, max, className, error, ...rest 
         if (whole?.isWhole && whole.day && whole.day !== value) onChange(whole.day)
       }}
       onFocus={({ target }) => target.select()}
-      onBlur={finish}
+      onBlur={({ target }) => {
+        if (!finish()) holdSubmit(target)
+      }}
       onKeyDown={handleKeyDown}
       suffix={
         <>

@@ -1,4 +1,5 @@
 import { type ChangeEvent, type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
+import { holdSubmit } from '@/shared/utils/holdSubmit'
 import {
   formatTime,
   isCompleteTime,
@@ -100,6 +101,7 @@ export function useTimeInput({
     },
     handleInputFocus: (event: FocusEvent<HTMLInputElement>) => onFocus?.(event),
     handleInputBlur: (event: FocusEvent<HTMLInputElement>) => {
+      if (isImpossibleTime(draft)) holdSubmit(event.target)
       settle()
       setDraft(null)
       onBlur?.(event)
