@@ -51,7 +51,7 @@ type WearEntry = NonNullable<OwnedGearItem['wear_log']>[number]
 /** How bad the log of an item calls what a damage report says. */
 const reportedSeverities = { minor: 'minor', major: 'severe', total_loss: 'severe' } as const
 
-/** What a return notes of an item, as bad as the damage report of the same return says, whichever was written first. */
+/** The damage that a return notes, as bad as the report of the same return says, whichever was written first. */
 export function asReported(
   gearId: string,
   entry: WearEntry,
@@ -92,7 +92,7 @@ export const noteProjectReturn = (
         componentId: null,
         source: { kind: 'return' as const },
       }
-      changeWearLog(gearId, { add: [asReported(gearId, entry)] })
+      changeWearLog(gearId, { add: [condition === 'damaged' ? asReported(gearId, entry) : entry] })
     }
   }, apart)
 

@@ -273,19 +273,23 @@ it('makes a lost unit an item of its own, on two devices alike, and puts it back
   expect(lost().map(({ serial_number }) => serial_number)).toEqual(['KA-3'])
 })
 
-it('notes damage as bad as a report says that was written before the return was closed', () => {
-  const gear = addRecord(ownedGear, { label: 'Tarn' })
-  const { id } = createSubrental({ status: 'active', items: [{ id: 'a', gear_id: gear.id }] })
+it('notes damage as bad as a report says that was written before the return was closed, and no loss by it', () => {
+  const gear = addRecord(ownedGear, { label: 'Tarn', quantity: 2 })
+  const { id } = createSubrental({ status: 'active', items: [{ id: 'a', gear_id: gear.id, quantity: 2 }] })
   check(id, finalReturn, 'a', 'damaged')
+  check(id, finalReturn, 'a', 'missing', 1)
   const report = createDamageReport({ projectId: `subrental:${id}` })
   addRecord(damageReports, {
     ...report,
     damage_type: 'damaged',
-    severity: 'total_loss',
+    severity: 'minor',
     affected_items: [gear.id],
   })
   closeNote(id, finalReturn, undefined)
-  expect(getRecord(ownedGear, gear.id)?.wear_log).toMatchObject([{ severity: 'severe' }])
+  expect(getRecord(ownedGear, gear.id)?.wear_log).toMatchObject([
+    { severity: 'minor' },
+    { severity: 'severe' },
+  ])
 })
 
 it('puts a unit back with a return that another device has closed without missing it', () => {
