@@ -1,7 +1,7 @@
 import { translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
 import { buildCsv, spreadsheetForm } from '@/shared/utils/io/buildCsv'
-import { parseCsv, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
+import { parseCsv, sniffHeadSeparator } from '@/shared/utils/io/parseCsv'
 import { isRecord, isSafeKey, nowIso } from '@/shared/utils/plain'
 import { csvEscapeCell } from '@/shared/utils/security/csvEscape'
 import { nameKey } from '@/shared/utils/shape'
@@ -113,8 +113,7 @@ export function importDevicesFromCsv(
   text: string,
   existingDevices: readonly Pick<LibraryItem, 'name'>[],
 ): DeviceImportResult {
-  // Ports and notes are lists with commas: the names of the columns say more.
-  const separator = sniffCsvSeparator(text.trimStart().split('\n', 1)[0] ?? '')
+  const separator = sniffHeadSeparator(text)
   const [headers = [], ...lines] = parseCsv(text.slice(0, maxTextLength), { separator, maxRows: maxRows + 2 })
   const isGerman = separator === ';'
   const hasCommas = isGerman && /;-?[\d.]+,\d+(;|\r?$)/m.test(text)

@@ -1,5 +1,5 @@
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
-import { parseCsvLines, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
+import { parseCsvLines, sniffHeadSeparator } from '@/shared/utils/io/parseCsv'
 import { isRecord } from '@/shared/utils/plain'
 
 /** What a column or field may be called, without blanks and signs and in lower case; the first filled one counts. */
@@ -60,9 +60,7 @@ const listIn = (data: unknown): unknown[] => {
 /** Reads rental houses from a table whose first line names its columns, or from JSON. */
 export function readHouses(text: string): HouseFile {
   const isJson = /^\uFEFF?\s*[[{]/.test(text)
-  // Addresses and notes can hold more commas than the table has semicolons.
-  const separator = sniffCsvSeparator(text.trimStart().split('\n', 1)[0] ?? '')
-  const [head, ...lines] = isJson ? [] : parseCsvLines(text, { separator })
+  const [head, ...lines] = isJson ? [] : parseCsvLines(text, { separator: sniffHeadSeparator(text) })
   const rows = isJson
     ? listIn(JSON.parse(text.replace(/^\uFEFF/, ''))).map((entry, index) => ({
         row: index + 1,

@@ -1,4 +1,4 @@
-import { parseCsvLines, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
+import { parseCsvLines, sniffHeadSeparator } from '@/shared/utils/io/parseCsv'
 
 export class CsvParseError extends Error {
   override name = 'CsvParseError'
@@ -25,7 +25,7 @@ export function parseCsvStrict(
   { delimiter, transformHeader = (name) => name.trim() }: StrictOptions = {},
 ): StrictCsv {
   if (typeof text !== 'string') throw new TypeError('parseCsvStrict: input must be a string')
-  const separator = delimiter || sniffCsvSeparator(text.split('\n', 1)[0] ?? '')
+  const separator = delimiter || sniffHeadSeparator(text)
   const [head, ...lines] = parseCsvLines(text, { separator })
   const headers = head?.cells.map(transformHeader) ?? []
   const errors = lines.flatMap(({ cells }, index) =>

@@ -14,7 +14,6 @@ import { Button, EmptyState, SeoHead } from '@/shared/components'
 import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { CreateFromSourceModal } from '@/shared/components/sales'
 import { useTopLine } from '@/shared/contexts/topLine'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatCurrency } from '@/shared/utils/currency'
 import { type ListSearch, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
@@ -44,7 +43,6 @@ type Part = keyof typeof parts
 export default function QuotesRoute() {
   const { t } = useTranslation()
   const today = useToday()
-  const _isWide = useMediaQuery('(min-width: 1024px)')
   const { scope } = useCompanyScope()
   const all = useLoaded(customerQuotes)
   const [part, setPart] = useState<Part>('all')

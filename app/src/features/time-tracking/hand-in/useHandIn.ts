@@ -23,7 +23,7 @@ const daysOfWeek = (sheetId: string, monday: number): TimeEntry[] => {
   return entriesWithin(ofSheet, monday, monday + 7)
 }
 
-/** What was handed in is kept beside the days, whoever changes them afterwards and why. */
+/** Keeps what was handed in beside the days, which may change afterwards. */
 function keepVersions(days: readonly TimeEntry[]): void {
   inOneStep(() => {
     for (const entry of days) {
@@ -85,9 +85,9 @@ export function useHandIn(sheet: TimesheetProject) {
         'The week was not handed in. Check your connection, whether you are still part of the project, and what another device has handed in meanwhile.',
       ),
     )
-    const message = t('timeTracking.handIn.done', 'Week handed in')
     if (!isDone) return
     keepVersions(handedIn)
+    const message = t('timeTracking.handIn.done', 'Week handed in')
     showToast({ type: 'success', topic: 'hand-in', message })
   }
 

@@ -10,6 +10,10 @@ export function sniffCsvSeparator(text: string): string {
   return semicolons > commas && semicolons > tabs ? ';' : ','
 }
 
+/** The same for a table whose first line names its columns: addresses and notes may hold more commas than it has semicolons. */
+export const sniffHeadSeparator = (text: string): string =>
+  sniffCsvSeparator(text.trimStart().split('\n', 1)[0] ?? '')
+
 interface CsvOptions {
   separator?: string
   maxRows?: number
