@@ -17,6 +17,7 @@ import {
   effectiveTechSpecs,
   factsAhead,
   factsOfPaper,
+  findPlaceQuestion,
   getTemporaryCrewForDate,
   hasCallSheetDrift,
   isLeftBehind,
@@ -600,6 +601,32 @@ it.each([
   const [day] = nextDaysOf(project, sheet, dayPlan)
   expect([day, ...(day?.otherPlaces ?? [])].map((stop) => stop?.place)).toEqual(expected)
   expect(day?.call).toBe(linked.length ? '08:00' : '')
+})
+
+it.each([
+  ['of which scenes are shot elsewhere', undefined, ['pier'], '2026-03-02', 'pier'],
+  ['also the second day of a sheet', 'pier', ['pier'], '2026-03-03', 'pier'],
+  ['not where a set stands at the same address', undefined, ['hall'], undefined, undefined],
+  ['not while no scene is linked to a place', undefined, [undefined], undefined, undefined],
+])('asks where a day is shot that has only the main place, %s', (_, chosen, linked, date, proposed) => {
+  const first = { id: 'a', start: '2026-03-02', end: '2026-03-02', locationId: chosen }
+  const project = {
+    id: 'p',
+    name: 'P',
+    productionHub: {
+      shootLocations: [
+        { id: 'shed', name: 'Shed', address: 'Dike 1', isPrimary: true },
+        { id: 'hall', name: 'Hall', parentId: 'shed' },
+        { id: 'pier', name: 'Pier', address: 'Harbor 2' },
+      ],
+    },
+    shootSchedule: { shootingPeriods: [first, { id: 'b', start: '2026-03-03', end: '2026-03-03' }] },
+  } as unknown as Project
+  const groups = linked.map((placeId) => ({ sceneNumber: '4', ...(placeId && { placeId }) }))
+  const dayPlan = { ...emptyDayPlan, getScenesForDate: () => groups }
+  const sheet = { id: 's', isMultiDay: true, selectedDates: ['2026-03-02', '2026-03-03'] }
+  const question = findPlaceQuestion(project, sheet, dayPlan)
+  expect([question?.date, question?.proposed.id]).toEqual([date, proposed])
 })
 
 it('lays a sheet of another project out by a template, without people, times or places', () => {

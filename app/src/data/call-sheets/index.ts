@@ -35,6 +35,7 @@ export { type Hazard, hazardLabel, hazards } from './hazards'
 export { contentOfSheet, factsAhead, factsOfPaper, isOutdated } from './isOutdated'
 export { copyCallSheet, movedToDay, newCallSheet, nextSheetDate, withKnownNumbers } from './newCallSheet'
 export { type ComingDay, nextDaysOf } from './nextDays'
+export { findPlaceQuestion, type PlaceQuestion } from './placeQuestion'
 export { breakdownLabel } from './scenes'
 export { templateOf } from './sheetTemplates'
 export {

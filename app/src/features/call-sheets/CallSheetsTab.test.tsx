@@ -3,6 +3,7 @@ import { MemoryRouter } from 'react-router'
 import { expect, it } from 'vitest'
 import { updateProject } from '@/core/projects'
 import { getAppState, replaceAppState } from '@/core/state'
+import { appContexts, type DevicesSlice } from '@/shared/contexts/appContexts'
 import { toastStore } from '@/shared/services/showToast'
 import type { Project } from '@/types'
 import CallSheetsTab from './CallSheetsTab'
@@ -42,4 +43,50 @@ it('brings a deleted template back', async () => {
   expect(getAppState().preferences.callSheetTemplates).toEqual([])
   act(() => toastStore.getState().at(-1)?.action?.onClick())
   expect(getAppState().preferences.callSheetTemplates).toEqual(callSheetTemplates)
+})
+
+it('asks above a sheet where the day is shot, until somebody has said it', async () => {
+  const shootLocations = [
+    { id: 'shed', name: 'Shed', address: 'Dike 1', isPrimary: true },
+    { id: 'pier', name: 'Pier', address: 'Harbor 2', sceneIds: ['s'] },
+  ]
+  const project = {
+    id: 'p',
+    name: 'P',
+    categories: [],
+    temporaryGear: [],
+    productionHub: { shootLocations },
+    shootSchedule: {
+      prepPeriods: [],
+      shootingPeriods: [{ id: 'a', start: '2027-01-04', end: '2027-01-04' }],
+      returnDays: [],
+    },
+    callSheets: [{ id: 'monday', date: '2027-01-04', title: 'Monday' }],
+  } as unknown as Project
+  const scene = { id: 's', project_id: 'p', scene_number: '4', heading: 'EXT. PIER' }
+  const shot = {
+    id: 'x',
+    project_id: 'p',
+    scene_id: 's',
+    scene_number: '4',
+    shot_number: '1',
+    sort_index: 'a',
+  }
+  replaceAppState({
+    ...getAppState(),
+    projects: [project],
+    scenes: [scene],
+    shots: [{ ...shot, shoot_day: 1 }],
+  })
+  render(
+    <MemoryRouter initialEntries={['/?sheet=monday']}>
+      <appContexts.devices value={{ deviceCatalog: null } as DevicesSlice}>
+        <CallSheetsTab projectId="p" />
+      </appContexts.devices>
+    </MemoryRouter>,
+  )
+  expect(await screen.findByText('The sheet leads to Shed, but scene 4 is shot at Pier.')).toBeVisible()
+  fireEvent.click(screen.getByRole('button', { name: 'Keep Shed' }))
+  expect(screen.queryByText(/is shot at Pier/)).toBeNull()
+  expect(getAppState().projects[0]?.shootSchedule?.shootingPeriods[0]?.locationId).toBe('shed')
 })

@@ -5,6 +5,7 @@ import {
   effectiveSchedule,
   factsAhead,
   factsOfPaper,
+  findPlaceQuestion,
   isOutdated,
   placeOfDay,
   snapshotOf,
@@ -31,6 +32,7 @@ import { CallSheetPreviewPanel } from '../preview/CallSheetPreviewPanel'
 import { useSheetPaper } from '../preview/useSheetPaper'
 import { useLiveSheetData } from '../useLiveSheetData'
 import type { EditSheet } from '../useSheets'
+import { PlaceNotice } from './PlaceNotice'
 import { SectionNav } from './SectionNav'
 import { SheetHead } from './SheetHead'
 import { StepView } from './StepView'
@@ -98,6 +100,8 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
       onTake={sync.handleSyncFromProject}
     />
   )
+  const placeQuestion = findPlaceQuestion(project, sheet, liveData.dayPlan)
+  const notice = placeQuestion ? <PlaceNotice projectId={project.id} question={placeQuestion} /> : driftNotice
   const shootDay = findShootDay(project, date)
   const crew = new Map(
     datesOf(sheet).flatMap((day) => liveData.crewFor(project, day).map((member) => [member.id, member])),
@@ -197,7 +201,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           onPreview={() => setIsPreviewOpen(true)}
           onExport={exportPaper}
         >
-          {driftNotice}
+          {notice}
           {driftNotice && panel}
         </StepView>
       ) : (
@@ -210,7 +214,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           />
           <div className="sheet-form" ref={form}>
             {!hasPaper && panel}
-            {driftNotice}
+            {notice}
             {sections.map((part) => (
               <CoEdited key={part.id} id={lockIdOf(sheet.id, part)}>
                 <section className="ui-card" data-section-id={part.id} aria-label={part.title}>

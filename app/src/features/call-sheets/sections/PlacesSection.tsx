@@ -1,54 +1,25 @@
-import { updateProject } from '@/core/projects'
 import { stopOfDay, withPlacesOnSheet } from '@/data/call-sheets'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { findStop } from '@/data/location'
-import { findSchedulePeriodForDate, withPlaceOnDay } from '@/data/projects'
+import { findSchedulePeriodForDate } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { Button, Notice, Select, TextArea } from '@/shared/components'
+import { Select, TextArea } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { HospitalSearch, LocationsEditor, placeOptions } from '@/shared/components/places'
+import { setPlaceOfDay } from '../setPlaceOfDay'
 import { type SectionProps, textsOf } from './sectionProps'
 
 /** Where the day is shot, and what a stranger there has to know. */
 export function PlacesSection(props: SectionProps) {
   const { t } = useTranslation()
-  const { project, sheet, date, liveData } = props
+  const { project, sheet, date } = props
   const logistics = textsOf(props, 'logistics')
   const places = project.productionHub?.shootLocations ?? []
   const stop = stopOfDay(project, date)
   const hospital = stop?.hospital
   const found = findSchedulePeriodForDate(project, date, ['shooting'])
-  const setPlace = (locationId: string) =>
-    updateProject(
-      project.id,
-      (current) => ({
-        ...current,
-        ...(current.shootSchedule && {
-          shootSchedule: withPlaceOnDay(current.shootSchedule, date, locationId),
-        }),
-      }),
-      { actionDescription: t('callSheet.places.changed', 'Change place of the day') },
-    )
-  const hasOwn = places.some(({ id }) => id && id === found?.period.locationId)
-  const first = liveData.dayPlan.getScenesForDate(project, date).find(({ placeId }) => placeId)
-  const proposed = found && !hasOwn ? places.find(({ id }) => id === first?.placeId) : undefined
   return (
     <>
-      {proposed && proposed !== findStop(project, found?.period) && (
-        <Notice
-          tone="info"
-          actions={
-            <Button data-edits size="sm" onClick={() => setPlace(proposed.id)}>
-              {t('callSheet.places.useProposed', 'Use it for the day')}
-            </Button>
-          }
-        >
-          {t('callSheet.places.proposed', 'Scene {number} is shot at {place}.', {
-            number: first?.sceneNumber ?? '',
-            place: proposed.name ?? '',
-          })}
-        </Notice>
-      )}
       {found && places.length > 1 && (
         <Select
           label={t('callSheet.places.ofDay', 'Place of the day')}
@@ -57,7 +28,7 @@ export function PlacesSection(props: SectionProps) {
             'The shoot schedule follows, and with it calendar and agenda.',
           )}
           value={findStop(project, found.period)?.id ?? null}
-          onChange={setPlace}
+          onChange={(locationId) => setPlaceOfDay(project.id, date, locationId, t)}
           options={placeOptions(places, t)}
         />
       )}
