@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
 import { TimeInput } from '@/shared/components'
@@ -23,5 +23,25 @@ it.each([
   expect(screen.getByText(problem)).toBeVisible()
   expect(field).toHaveFocus()
   await userEvent.click(button)
+  expect(save).toHaveBeenCalledOnce()
+})
+
+it('holds a single press of those who need neither pointer nor keys, as with a screen reader', async () => {
+  const save = vi.fn((event: Event) => event.preventDefault())
+  render(
+    <form onSubmit={({ nativeEvent }) => save(nativeEvent)}>
+      <TimeInput label="When" value="" onChange={() => {}} />
+      <button type="submit">Save</button>
+    </form>,
+  )
+  await userEvent.type(screen.getByLabelText('When'), '99:99')
+  const button = screen.getByRole('button', { name: 'Save' })
+  const press = () => {
+    act(() => button.focus())
+    fireEvent.click(button)
+  }
+  press()
+  expect(save).not.toHaveBeenCalled()
+  press()
   expect(save).toHaveBeenCalledOnce()
 })

@@ -7,6 +7,7 @@ export function holdSubmit(field: HTMLInputElement): void {
   const options = { capture: true, signal: nextPress.signal }
   const refuse = (event: Event) => {
     if (event.target !== field.form) return
+    nextPress.abort() // A screen reader's next press may be neither of those below.
     event.preventDefault()
     event.stopPropagation()
     field.focus()
