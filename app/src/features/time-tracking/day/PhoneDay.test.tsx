@@ -34,7 +34,7 @@ function Phone({ isNoted = false }) {
 }
 
 const tap = (name: string, timeStamp: number) => {
-  const press = new MouseEvent('click', { bubbles: true })
+  const press = new MouseEvent('click', { bubbles: true, detail: 1 })
   Object.defineProperty(press, 'timeStamp', { value: timeStamp })
   fireEvent(screen.getByText(name), press)
   return getRecords(timeEntries).map(({ date }) => date)

@@ -20,8 +20,9 @@ export function useSteadyPress<Target>(
       begun.current = meaning
     },
     onClick(event) {
-      const { timeStamp: now, currentTarget } = event
-      const meant = begun.current ?? meaning
+      const { timeStamp: now, currentTarget, detail } = event
+      // Keys press without a pointer, which may have been lifted beside the button before.
+      const meant = (detail > 0 && begun.current) || meaning
       begun.current = undefined
       if (meant !== meaning || (last.current.meaning !== meaning && now - last.current.at < pause)) {
         event.preventDefault()
