@@ -38,19 +38,25 @@ it('leads with Enter from a new name to its address, also when a contact is call
   })
 })
 
-it('shows of somebody new whether they buy as a business, as fees of reminders follow from it', async () => {
-  await loadRecords(contacts)
-  render(<Paper />)
-  const { click, keyboard } = userEvent.setup()
-  await click(screen.getByLabelText('Name or company'))
-  await keyboard('Erika Sommer')
-  await click(screen.getByText('Private person'))
-  await click(screen.getByRole('button', { name: 'Done' }))
-  expect(getContacts().find(({ name }) => name === 'Erika Sommer')).toMatchObject({
-    type: 'person',
-    customerType: 'consumer',
-  })
-})
+it.each([
+  ['somebody new', '', 'Erika Sommer'],
+  ['a client whom only a project names', 'Jonte Sommer', ''],
+])(
+  'shows of %s whether they buy as a business, as fees of reminders follow from it',
+  async (_, known, typed) => {
+    await loadRecords(contacts)
+    render(<Paper first={{ name: known }} />)
+    const { click, keyboard } = userEvent.setup()
+    await click(screen.getByLabelText('Name or company'))
+    if (typed) await keyboard(typed)
+    await click(screen.getByText('Private person'))
+    await click(screen.getByRole('button', { name: 'Done' }))
+    expect(getContacts().find(({ name }) => name === (known || typed))).toMatchObject({
+      type: 'person',
+      customerType: 'consumer',
+    })
+  },
+)
 
 it('remembers what is noted of a client whom only a project names, and makes no contact of one who is looked at', async () => {
   await loadRecords(contacts)

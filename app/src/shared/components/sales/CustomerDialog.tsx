@@ -44,7 +44,8 @@ export function CustomerDialog({
   const { customerLanguage = 'de', customerType = 'business', countryCode = '' } = customer
   const first = useRef<HTMLInputElement>(null)
   const fields = useRef<HTMLDivElement>(null)
-  const [isNew, setIsNew] = useState(false)
+  /** Somebody who is no contact so far: typed here, or a client whom only their project names. */
+  const [isNew, setIsNew] = useState(!!customer.name?.trim() && !customer.contactId)
   /** What is noted of a client whom only their project names would have to be typed for each paper. */
   const isNoted = useRef(false)
   const set = (noted: CustomerSnapshot) => {
