@@ -340,6 +340,12 @@ test('a new sheet is for the next open day, and takes over what stays the same o
   expect(moved({ ...sheet, title: 'Night' }).title).toBe('Night')
 })
 
+test('sheets of a project without planned days follow each other from tomorrow on', () => {
+  const unplanned = { ...project, shootSchedule: undefined, callSheets: [{ id: 's', date: '2026-02-19' }] }
+  expect(nextSheetDate({ ...unplanned, callSheets: [] }, '2026-02-18')).toBe('2026-02-19')
+  expect(nextSheetDate(unplanned, '2026-02-18')).toBe('2026-02-20')
+})
+
 test('the weather that somebody wrote for a day leaves the sheet that moves, and waits for it to come back', () => {
   const sheet = withWeather({ id: 's', date }, 'rain')
   const moved = { ...sheet, date: '2026-02-20' }

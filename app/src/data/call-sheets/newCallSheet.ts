@@ -14,13 +14,17 @@ import { datesOf, effectiveSchedule } from './sheetValues'
 import { placeOfDay } from './snapshotBuilder'
 
 /**
- * The first shooting day from today on that has no sheet yet; else the next one. Where no day is planned it is tomorrow:
- * a sheet is written on the day before.
+ * The first shooting day from today on that has no sheet yet; else the next one. Where no day is planned it is tomorrow, or
+ * the first day after it without a sheet: a sheet is written on the day before.
  */
 export function nextSheetDate(project: Project, today: string): string {
   const taken = new Set((project.callSheets ?? []).flatMap(datesOf))
   const coming = listShootingDays(project).filter((day) => day >= today)
-  return coming.find((day) => !taken.has(day)) ?? coming[0] ?? toDay(dayNumber(today) + 1)
+  const planned = coming.find((day) => !taken.has(day)) ?? coming[0]
+  if (planned) return planned
+  let day = dayNumber(today) + 1
+  while (taken.has(toDay(day))) day += 1
+  return toDay(day)
 }
 
 /**
