@@ -132,8 +132,11 @@ test('a published sheet opens for whoever has its link, until it is taken down',
   await page.keyboard.press('Escape')
   await page.keyboard.press('Control+z') // The sheet is still there for everybody.
   await page.getByLabel('Crew call').fill('0930')
+  const size = page.viewportSize()
+  await page.setViewportSize({ width: 390, height: 844 }) // On set, calls are moved with a phone.
   await page.getByRole('button', { name: 'Publish again' }).click()
   await expect(dialog.getByText('Publish it again')).toBeVisible()
+  await page.setViewportSize(size ?? { width: 1280, height: 720 })
 
   // As when the consent to the cloud was withdrawn: the server forgets the paper, while the sheet still names it.
   const [, path = ''] = link.split('/call-sheets/')

@@ -1,5 +1,5 @@
 import { Eye, Send, TriangleAlert } from 'lucide-react'
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, use, useRef, useState } from 'react'
 import {
   datesOf,
   effectiveSchedule,
@@ -19,6 +19,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice, ProgressBar } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { PaperPreview } from '@/shared/components/PaperPreview'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -50,6 +51,7 @@ interface CallSheetBuilderProps {
 /** Turns a shooting day into its call sheet: the form, and beside it the paper as it will be. */
 export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilderProps) {
   const { t, locale } = useTranslation()
+  const isReadOnly = use(ReadOnly)
   const isPhone = useMediaQuery('(max-width: 767px)')
   const hasPaper = useMediaQuery('(min-width: 1280px)')
   const [isPreviewOpen, setIsPreviewOpen] = useState(false)
@@ -200,6 +202,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           answer={{ time: schedule.crewCall, place: place?.name ?? '', crewCount, wrap: schedule.wrap }}
           onPreview={() => setIsPreviewOpen(true)}
           onExport={exportPaper}
+          renewal={isOld && !isReadOnly && publishButton}
         >
           {notice}
           {driftNotice && panel}

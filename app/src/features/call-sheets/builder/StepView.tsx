@@ -14,11 +14,13 @@ interface StepViewProps {
   answer: { time: string; place: string; crewCount: number; wrap: string }
   onPreview: () => void
   onExport: () => void
+  /** Leads to publishing again, while the crew reads an older sheet. */
+  renewal?: ReactNode
   children?: ReactNode
 }
 
 /** The builder on a phone: the answer on top, below it one step at a time. */
-export function StepView({ sections, props, answer, onPreview, onExport, children }: StepViewProps) {
+export function StepView({ sections, props, answer, onPreview, onExport, renewal, children }: StepViewProps) {
   const { t, tPlural } = useTranslation()
   const [step, setStep] = useState(0)
   const current = sections[step]
@@ -68,7 +70,7 @@ export function StepView({ sections, props, answer, onPreview, onExport, childre
           {t('callSheet.preview.open', 'Preview')}
         </Button>
         {/* The last step leads there by itself. */}
-        {next && exportButton}
+        {renewal || (next && exportButton)}
       </div>
       {children}
       <section aria-labelledby="sheet-step">
