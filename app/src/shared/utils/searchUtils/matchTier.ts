@@ -91,12 +91,23 @@ export function matchAllTerms(
 /** Two letters are the initials of nearly anything. */
 export const fewestInitials = 3
 
+const isLetter = (character = '') => /[\p{L}\d]/u.test(character)
+
+/** Whether a word begins like a meaning, also in brackets. One of two letters is a whole word: "dp" is not in "DPA". */
+function hasMeaning(text: string, meaning: string): boolean {
+  for (let place = text.indexOf(meaning); place >= 0; place = text.indexOf(meaning, place + 1)) {
+    if (isLetter(text[place - 1])) continue
+    if (meaning.length > 2 || !isLetter(text[place + meaning.length])) return true
+  }
+  return false
+}
+
 /** Whether a text has a term as typed, as the initials of its words, or a word that stands for it. */
 export function holdsTerm({ text, tokens }: SearchField, term: string): boolean {
   if (text.includes(term) || (term.length >= 4 && text.replaceAll(' ', '').includes(term))) return true
   if (term.length >= fewestInitials && acronymScore(tokens, term) > 0) return true
   for (const word of SYNONYM_SETS.get(term) ?? []) {
-    if (text.startsWith(word) || text.includes(` ${word}`)) return true
+    if (hasMeaning(text, word)) return true
   }
   return false
 }

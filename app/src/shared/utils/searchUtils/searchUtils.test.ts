@@ -9,6 +9,7 @@ import {
   getDidYouMeanSuggestions,
   getDidYouMeanWord,
   highlightMatches,
+  holdsTerm,
   isPhoneticMatch,
   MATCH_TIER,
   matchAllTerms,
@@ -20,6 +21,7 @@ import {
   SYNONYM_SETS,
   scoreField,
   scoreFieldMatch,
+  searchField,
   similarityScore,
   substringPositionScore,
   tokenizeSearchQuery,
@@ -84,6 +86,17 @@ describe('likeness', () => {
     expect(phoneticFirstLetter('Hans')).toBe('a')
   })
 })
+
+it.each([
+  ['dop', 'Director of photography', true],
+  ['dp', 'Kamera (DoP)', true],
+  ['cinematographer', 'Kamera (DoP)', true],
+  ['cinematographer', 'DPA 4060', false],
+  ['1ac', '1st AC', true],
+  ['2ac', '2. Kameraassistenz', true],
+])('takes "%s" for a name of "%s": %s', (term, text, isHeld) =>
+  expect(holdsTerm(searchField(text), term)).toBe(isHeld),
+)
 
 it('knows related words both ways', () => {
   expect([...(SYNONYM_SETS.get('battery') ?? [])]).toEqual(['batteries', 'akku', 'akkus'])

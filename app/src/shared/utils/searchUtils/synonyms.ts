@@ -49,8 +49,8 @@ flag: cutter
 evf: viewfinder
 vf: viewfinder
 mon: monitor
-1ac: focuspuller
-2ac: clapperloader
+1ac: 1st ac, focus puller, focuspuller, 1. kameraassistenz
+2ac: 2nd ac, clapper loader, clapperloader, 2. kameraassistenz
 dp: cinematographer, dop, director of photography
 dop: cinematographer, dp, director of photography
 cinematographer: director of photography
