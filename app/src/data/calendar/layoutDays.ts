@@ -19,6 +19,9 @@ export interface DayRow {
   hidden: number[]
 }
 
+/** Sub-rentals have dozens of items: shown one by one they come last, so that they push no shoot out of sight. */
+const isRentalItem = (entry: CalendarEntry) => 'gearId' in entry
+
 /** Puts the entries of some days, one below the other, into as few lanes as they need. */
 export function layoutDays(
   entries: readonly CalendarEntry[],
@@ -27,7 +30,9 @@ export function layoutDays(
   maxLanes = Number.POSITIVE_INFINITY,
 ): DayRow {
   const end = start + length - 1
-  const shown = entries.filter(({ first, last }) => first <= end && last >= start).toSorted(compareEntries)
+  const shown = entries
+    .filter(({ first, last }) => first <= end && last >= start)
+    .toSorted((a, b) => Number(isRentalItem(a)) - Number(isRentalItem(b)) || compareEntries(a, b))
   const taken: boolean[][] = []
   const bars: Bar[] = []
   const hidden = new Array<number>(length).fill(0)
