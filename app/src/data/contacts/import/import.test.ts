@@ -129,6 +129,7 @@ it.each([
 it.each([
   ['Adresse;Land', 'Kai 3, 1010 Wien;AT', { street: 'Kai', houseNumber: '3', zip: '1010', city: 'Wien' }],
   ['Straße;Nr.;PLZ Ort;Land', 'Kai;3;1010 Wien;A', { street: 'Kai', houseNumber: '3', city: 'Wien' }],
+  ['Straße;Ort;Land', 'Kai 3;1010 Wien;AT', { street: 'Kai', houseNumber: '3', zip: '1010', city: 'Wien' }],
   ['Straße;PLZ/Ort;Land', 'Kai 3;Wien;Österreich', { street: 'Kai', houseNumber: '3', city: 'Wien' }],
   // More commas than semicolons
   ['Adresse', 'Kai 3, Wien, Österreich', { street: 'Kai 3, Wien', houseNumber: '' }],

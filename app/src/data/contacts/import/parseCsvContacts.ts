@@ -193,7 +193,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
       continue
     }
     const parts = addressIn(find)
-    const town = !parts.zip && !parts.city && find(townHeaders)
+    const town = !parts.zip && (parts.city || find(townHeaders))
     const address = importedAddress(town ? { ...parts, ...townIn(town) } : parts, getLocale())
     contacts.push(
       parsedContact({
