@@ -177,7 +177,7 @@ test('shots are cut, copied, changed together and taken from a table', async ({ 
   await expect(form).toContainText('New scenes: 99')
   await form.getByRole('button', { name: 'Add 2 shots' }).click()
   await expect(rows).toHaveCount(6)
-  await expect(rows.last()).toContainText('cold')
+  await expect(rows.last()).toContainText('coldMood')
   await expect(page.getByRole('button', { name: /^99/ })).toBeVisible()
   await page.getByRole('button', { name: 'Undo', exact: true }).last().click()
   await expect(rows).toHaveCount(5)

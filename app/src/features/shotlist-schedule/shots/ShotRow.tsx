@@ -85,17 +85,22 @@ export function ShotRow({ shot }: { shot: Shot }) {
           </div>
         )}
         {shown.has('cast') && <span className="cast clip">{castOf(shot, cast)}</span>}
-        {columns.map(({ id, name }) => (
-          <GridText
-            key={id}
-            isReadOnly={!canEdit}
-            label={name}
-            value={String(shot.custom_fields?.[id] ?? '')}
-            onChange={(value) =>
-              updateShot(shot.id, 'custom_fields', { ...shot.custom_fields, [id]: value || undefined })
-            }
-          />
-        ))}
+        {columns.map(({ id, name }) => {
+          const value = String(shot.custom_fields?.[id] ?? '')
+          return (
+            <span key={id} className="own">
+              <GridText
+                isReadOnly={!canEdit}
+                label={name}
+                value={value}
+                onChange={(text) =>
+                  updateShot(shot.id, 'custom_fields', { ...shot.custom_fields, [id]: text || undefined })
+                }
+              />
+              {value && <small className="clip">{name}</small>}
+            </span>
+          )
+        })}
         {shown.has('time') && (
           <button type="button" tabIndex={-1} data-part="edit" className="min">
             {minutes > 0 ? (
