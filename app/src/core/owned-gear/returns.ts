@@ -14,6 +14,7 @@ import { type DamageReport, damageReports } from '@/data/records/damageReports'
 import { type GearCondition, type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { summarizeAllReturnConditions, unitBodyId } from '@/data/rental'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { rejoinBooks, shareBooks } from '../assets'
@@ -51,6 +52,19 @@ type WearEntry = NonNullable<OwnedGearItem['wear_log']>[number]
 /** How bad the log of an item calls what a damage report says. */
 const reportedSeverities = { minor: 'minor', major: 'severe', total_loss: 'severe' } as const
 
+/** Whether the entry is of a unit, or a part of it, that a sub-rental has not brought back. */
+function isOfLost({ source, componentId }: WearEntry): boolean {
+  const rental = getRecord(rentalTransactions, source?.transactionId ?? '')
+  const issues = rental ? summarizeAllReturnConditions(rental).perItem : []
+  return issues.some(
+    ({ condition, itemId, unitId, partId }) =>
+      condition === 'missing' &&
+      itemId === source?.itemId &&
+      unitId === source?.unitId &&
+      partId === (componentId ?? unitBodyId),
+  )
+}
+
 /** The damage that a return notes, as bad as the report of the same return says, whichever was written first. */
 export function asReported(
   gearId: string,
@@ -67,7 +81,7 @@ export function asReported(
           getRecord(rentalTransactions, rental)?.linked_project_id === projectId)))
   const known = reports.findLast((report) => report.severity && isAbout(report))?.severity
   const severity = known ? reportedSeverities[known] : entry.severity
-  return severity === entry.severity ? entry : { ...entry, severity }
+  return severity === entry.severity || isOfLost(entry) ? entry : { ...entry, severity }
 }
 
 /** Notes what the return checklist of a project says. What a sub-rental of that project has noted stands there already. */

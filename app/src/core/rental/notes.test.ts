@@ -23,6 +23,7 @@ import {
   withRowChecked,
   withSwappedUnit,
 } from '@/data/rental'
+import { editDamageReport } from '../damage-reports'
 import { listAskedGear, noteProjectReturn, setConditionAfter } from '../owned-gear/returns'
 import { addRecord, getRecord, getRecords, takeBack, updateRecord } from '../records'
 import {
@@ -285,11 +286,11 @@ it('notes damage as bad as a report says that was written before the return was 
     severity: 'minor',
     affected_items: [gear.id],
   })
+  const noted = () => getRecord(ownedGear, gear.id)?.wear_log?.map(({ severity }) => severity)
   closeNote(id, finalReturn, undefined)
-  expect(getRecord(ownedGear, gear.id)?.wear_log).toMatchObject([
-    { severity: 'minor' },
-    { severity: 'severe' },
-  ])
+  expect(noted()).toEqual(['minor', 'severe'])
+  editDamageReport(report.id, { description: 'Scratched' })
+  expect(noted()).toEqual(['minor', 'severe'])
 })
 
 it('puts a unit back with a return that another device has closed without missing it', () => {

@@ -194,11 +194,10 @@ export const closeNote = (id: string, ref: NoteRef, userId: string | undefined):
     if (!closed) return
     if (ref.kind === 'return') {
       const { linked_project_id: projectId } = closed
-      for (const { gearId, condition, entry } of wearOf(closed, ref)) {
+      for (const { gearId, entry } of wearOf(closed, ref)) {
         // The return checklist of the same project may have noted it before, without its unit.
         const known = projectId ? [projectWearId(projectId, gearId)] : []
-        const noted = condition === 'damaged' ? asReported(gearId, entry) : entry
-        changeWearLog(gearId, { add: [noted], takeBack: known })
+        changeWearLog(gearId, { add: [asReported(gearId, entry)], takeBack: known })
       }
       const isSettled = !ref.noteId && !summarizeAllReturnConditions(closed).hasIssues
       if (isSettled && nextStepOf(closed) === 'returned') updateSubrental(id, { status: 'returned' })
