@@ -71,6 +71,18 @@ test('a return is not checked before its tasks are done', async ({ page }) => {
   await expect(checklist.getByRole('checkbox', { name: 'Clean everything' })).toHaveCount(0)
 })
 
+test('the first task of a return is written by hand', async ({ page }) => {
+  await seedState(page, sampleState(1))
+  await page.goto('/project/kaltes-ufer?tab=budget')
+  const checklist = page.locator('.tab-page', { hasText: 'Gear Return Checklist' })
+  await checklist.getByRole('button', { name: 'More' }).first().click()
+  await page.getByRole('menuitem', { name: 'Add task' }).click()
+  await expect(checklist.getByRole('textbox', { name: 'Add to Tasks' })).toBeFocused()
+  await page.keyboard.type('Clean everything')
+  await page.keyboard.press('Enter')
+  await expect(checklist.getByRole('checkbox', { name: 'Clean everything' })).toBeVisible()
+})
+
 test('asks for the condition of own gear that another device has missed, and once it turns up broken', async ({
   page,
 }) => {

@@ -1,4 +1,4 @@
-import { ClipboardList, FileDown, PackageCheck, RotateCcw } from 'lucide-react'
+import { ClipboardList, FileDown, PackageCheck, Plus, RotateCcw } from 'lucide-react'
 import { use, useMemo, useRef, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useAddressBook } from '@/core/contacts'
@@ -57,6 +57,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
   const { conditions, invoiced, isFinalized, finalizedAt, finalizedBy } = lists
   const { isExporting, exportPdf } = useChecklistPdfExport(projectId, 'checklist')
   const [view, setView] = useState<'all' | 'open'>('all')
+  const [isAdding, setIsAdding] = useState(false)
   const [isChoosing, setIsChoosing] = useState(false)
   const [isAsking, setIsAsking] = useState(false)
   const [isBilling, setIsBilling] = useState(false)
@@ -195,6 +196,12 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
       }
       more={[
         {
+          label: t('checklists.add', 'Add task'),
+          icon: Plus,
+          edits: true,
+          onSelect: () => setIsAdding(true),
+        },
+        {
           label: t('checklists.templates.open', 'Templates'),
           icon: ClipboardList,
           edits: true,
@@ -233,7 +240,12 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
       )}
       {isFinalized && <StillOffered found={damaged} onAsk={setAfter} />}
       <div className="ui-card checklist">
-        <ReturnTasks tasks={tasks} isOpenOnly={view === 'open'} />
+        <ReturnTasks
+          tasks={tasks}
+          isOpenOnly={view === 'open'}
+          isAdding={isAdding}
+          onAdding={setIsAdding}
+        />
         {[...groups].map(([name, members]) => {
           const shown = view === 'open' ? members.filter(({ id }) => !conditions.get(id)) : members
           const back = members.filter(({ id }) => conditions.get(id)).length

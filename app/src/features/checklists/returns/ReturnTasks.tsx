@@ -8,17 +8,19 @@ import type { PrepChecklistState } from '../prep/usePrepChecklist'
 interface ReturnTasksProps {
   tasks: PrepChecklistState
   isOpenOnly: boolean
+  /** Somebody is writing tasks, maybe the first one. */
+  isAdding: boolean
+  onAdding: (isAdding: boolean) => void
 }
 
 /** What has to be done before the gear goes back, such as cleaning it. */
-export function ReturnTasks({ tasks, isOpenOnly }: ReturnTasksProps) {
+export function ReturnTasks({ tasks, isOpenOnly, isAdding, onAdding }: ReturnTasksProps) {
   const { t } = useTranslation()
   const today = useToday()
-  const [isAdding, setIsAdding] = useState(false)
   const [menu, setMenu] = useState<{ id: string; button: Element } | null>(null)
   const openMenu = useCallback((id: string, button: Element) => setMenu({ id, button }), [])
   const name = t('checklists.return.tasks', 'Tasks')
-  if (!tasks.items.some(({ checked }) => !isOpenOnly || !checked)) return null
+  if (!isAdding && !tasks.items.some(({ checked }) => !isOpenOnly || !checked)) return null
   return (
     <>
       <PrepGroup
@@ -27,7 +29,7 @@ export function ReturnTasks({ tasks, isOpenOnly }: ReturnTasksProps) {
         today={today}
         isOpenOnly={isOpenOnly}
         isAdding={isAdding}
-        onAdding={setIsAdding}
+        onAdding={onAdding}
         onMenu={openMenu}
       />
       <TaskMenu tasks={tasks} menu={menu} onClose={() => setMenu(null)} />
