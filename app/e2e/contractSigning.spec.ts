@@ -90,6 +90,18 @@ test('a contract is signed on a phone without an account, and countersigned', as
   await sender.getByRole('button', { name: 'Export contract' }).click()
   const paper = await readPdf(await file)
   for (const text of ['Kaltes Ufer', 'Mira Lind', 'Ivo Brandt', 'Gaffer']) expect(paper).toContain(text)
+
+  // The first key of a new rate asks, and is no rate yet.
+  const rate = sender.locator('.contract-form').getByLabel('Day rate')
+  await rate.click()
+  await sender.keyboard.press('5')
+  await sender.getByRole('button', { name: 'Make it a draft' }).click()
+  await expect(rate).toBeFocused()
+  await expect(rate).toHaveValue('480')
+  await sender.keyboard.type('520')
+  await rate.blur()
+  await expect(rate).toHaveValue('520')
+  await expect(sender.locator('.contract-editor > header')).toContainText('Draft')
 })
 
 test('whoever plans the project too signs in the application, and has one timesheet on all devices', async ({
