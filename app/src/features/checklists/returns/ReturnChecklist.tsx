@@ -240,12 +240,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
       )}
       {isFinalized && <StillOffered found={damaged} onAsk={setAfter} />}
       <div className="ui-card checklist">
-        <ReturnTasks
-          tasks={tasks}
-          isOpenOnly={view === 'open'}
-          isAdding={isAdding}
-          onAdding={setIsAdding}
-        />
+        <ReturnTasks tasks={tasks} isOpenOnly={view === 'open'} isAdding={isAdding} onAdding={setIsAdding} />
         {[...groups].map(([name, members]) => {
           const shown = view === 'open' ? members.filter(({ id }) => !conditions.get(id)) : members
           const back = members.filter(({ id }) => conditions.get(id)).length
