@@ -38,6 +38,7 @@ const rental = {
   id: 'r',
   status: 'draft' as const,
   renter_name: 'Fjordlys Film',
+  renter_address: 'Lagerstraße 1\n22767 Hamburg',
   tax_rate: 19,
   start_date: '2026-10-24',
   end_date: '2026-10-26',

@@ -67,7 +67,13 @@ test('a quote is written by keyboard and without a network, agreed on, invoiced,
   await form.getByRole('textbox', { name: 'Agreed price, net' }).fill('1110')
   await form.getByRole('button', { name: 'Save sub-rental' }).click()
   await expect(panel.getByRole('button', { name: /^Quote/ })).toContainText('Changed since')
+  await panel.getByRole('button', { name: /^Invoice/ }).click()
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Enter it' }).click()
+  await form.getByRole('textbox', { name: 'Address' }).fill('Große Elbstraße 145\n22767 Hamburg')
+  await form.getByRole('button', { name: 'Save sub-rental' }).click()
   const invoice = await readPdf(await make('Invoice'))
+  expect(invoice).toContain('Große Elbstraße 145')
   expect(invoice).toContain(`INV-${year}-0001`)
   expect(invoice).toContain('1.320,90') // two of the three days, and VAT
 

@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { asCancelled, buildCancellation, untaxedAbroad, withTotals } from '@/data/invoices'
+import { asCancelled, buildCancellation, lacksAddress, untaxedAbroad, withTotals } from '@/data/invoices'
 import type { PdfDocuments } from '@/data/pdf'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { type InvoicePayload, invoicePapers } from '@/data/records/invoicePapers'
@@ -24,17 +24,21 @@ export interface InvoiceDoubts {
   changed: ChangedBill | null
   /** How a business abroad is billed without VAT, where the first invoice would charge it. */
   untaxed: TaxTreatment | null
+  /** A new invoice would need the renter's address, which is not there. */
+  isWithoutAddress: boolean
 }
 
 /** What somebody should decide before the invoice of a sub-rental is made. */
 export async function readInvoiceDoubts(id: string): Promise<InvoiceDoubts> {
   const rental = getRecord(rentalTransactions, id)
-  if (!rental) return { changed: null, untaxed: null }
-  const current = await asInvoice(rental, 'invoice')
-  const isTaxedFirst = !rental.invoice_number?.trim() && billOf(rental).tax > 0
+  if (!rental) return { changed: null, untaxed: null, isWithoutAddress: false }
+  const current = withTotals(await asInvoice(rental, 'invoice'))
+  const isFirst = !rental.invoice_number?.trim()
+  const changed = changedSinceInvoice(rental, current)
   return {
-    changed: changedSinceInvoice(rental, withTotals(current)),
-    untaxed: isTaxedFirst ? untaxedAbroad(current, getIssuer().countryCode) : null,
+    changed,
+    untaxed: isFirst && billOf(rental).tax > 0 ? untaxedAbroad(current, getIssuer().countryCode) : null,
+    isWithoutAddress: (isFirst || !!changed) && lacksAddress(current),
   }
 }
 

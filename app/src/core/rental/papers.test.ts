@@ -134,3 +134,18 @@ it.each([
     expect((await readInvoiceDoubts(id)).untaxed).toBe(expected)
   },
 )
+
+it.each([
+  ['nobody', '', 300, true],
+  ['a city alone', 'Hamburg', 300, true],
+  ['a city with its postal code', '22767 Hamburg', 300, true],
+  ['nobody, for a small sum', '', 200, false],
+  ['an address in one line', 'Große Elbstraße 145, 22767 Hamburg', 300, false],
+  ['an address abroad', '12 Baker Street\nLondon NW1 6XE\nUnited Kingdom', 300, false],
+])('asks before an invoice goes to %s', async (_, renter_address, price, expected) => {
+  const items = [{ id: 'a', name: 'Velden 25', price }]
+  const { id } = createSubrental({ ...berlin, end_date: berlin.start_date, renter_address, items })
+  expect((await readInvoiceDoubts(id)).isWithoutAddress).toBe(expected)
+  await issueSubrentalInvoice(id)
+  expect((await readInvoiceDoubts(id)).isWithoutAddress).toBe(false)
+})

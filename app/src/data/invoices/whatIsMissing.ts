@@ -29,6 +29,18 @@ const missingOfCustomer = (customer: CustomerSnapshot) =>
     field === 'countryCode' ? !isCountryCode(customer.countryCode) : isBlank(customer[field]),
   )
 
+/** Up to this sum, § 33 UStDV lets an invoice leave out whom it is for. */
+const mostWithoutCustomer = 250
+
+/**
+ * Whether an invoice has to say where its customer is, and does not. An address abroad that was written as a text may
+ * have its city in the street.
+ */
+export function lacksAddress({ total = 0, customerSnapshot = {} }: Invoice): boolean {
+  const { street, postalCode, countryCode } = customerSnapshot
+  return total > mostWithoutCustomer && (isBlank(street) || (countryCode === 'DE' && isBlank(postalCode)))
+}
+
 /** What the tax treatment asks of both sides. */
 function missingTaxIds(invoice: Invoice, seller: Seller): Missing[] {
   const { taxTreatment, customerSnapshot: customer = {} } = invoice

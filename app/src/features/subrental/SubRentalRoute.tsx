@@ -349,6 +349,10 @@ export default function SubRentalRoute() {
           <IssueQuestion
             {...askedInvoice}
             onChoose={(way) => void documents.answerInvoice(askedInvoice, way)}
+            onEdit={() => {
+              documents.forgetInvoice()
+              setEdited(askedInvoice.rental)
+            }}
             onClose={documents.forgetInvoice}
           />
         )}

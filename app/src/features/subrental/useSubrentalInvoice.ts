@@ -113,12 +113,17 @@ export function useSubrentalInvoice() {
     savePaper,
     make: async (rental: RentalTransaction, form: InvoiceForm) => {
       const doubts = await readInvoiceDoubts(rental.id)
-      if (doubts.changed || doubts.untaxed) setAsked({ rental, form, ...doubts })
+      if (doubts.changed || doubts.untaxed || doubts.isWithoutAddress) setAsked({ rental, form, ...doubts })
       else await saveInvoice(rental.id, form)
     },
-    answer: async ({ rental, form, untaxed }: AskedInvoice, way: IssueWay) => {
+    answer: async (question: AskedInvoice, way: IssueWay) => {
+      const { rental, form, untaxed, isWithoutAddress } = question
+      // One question follows the other: what has changed, the address, the tax.
+      if (way === 'anew' && isWithoutAddress) return setAsked({ ...question, changed: null })
+      if (way === 'withoutAddress' && untaxed) return setAsked({ ...question, isWithoutAddress: false })
       setAsked(null)
-      if (way === 'anew') return replaceInvoice(rental.id, form)
+      const isReplaced = way === 'withoutAddress' && rental.invoice_number?.trim()
+      if (way === 'anew' || isReplaced) return replaceInvoice(rental.id, form)
       if (way === 'withoutTax' && untaxed) updateSubrental(rental.id, { tax_treatment: untaxed })
       await saveInvoice(rental.id, form)
     },

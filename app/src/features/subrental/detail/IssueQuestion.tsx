@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import type { InvoiceDoubts } from '@/core/rental'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { ChangedBill } from '@/data/rental'
@@ -7,17 +8,28 @@ import { formatSum } from '@/shared/components/sales'
 import { currencyUnit } from '@/shared/utils/readAmount'
 
 /** What to do with the invoice that somebody has asked for. */
-export type IssueWay = 'asItWas' | 'anew' | 'withTax' | 'withoutTax'
+export type IssueWay = 'asItWas' | 'anew' | 'withoutAddress' | 'withTax' | 'withoutTax'
 
 interface IssueQuestionProps extends InvoiceDoubts {
   rental: RentalTransaction
   onChoose: (way: IssueWay) => void
+  /** Opens the form, where the renter stands first. */
+  onEdit: () => void
   onClose: () => void
 }
 
 /** Asked before an invoice says something that nobody can take back without another one. */
-export function IssueQuestion({ rental, changed, untaxed, onChoose, onClose }: IssueQuestionProps) {
+export function IssueQuestion({
+  rental,
+  changed,
+  untaxed,
+  isWithoutAddress,
+  onChoose,
+  onEdit,
+  onClose,
+}: IssueQuestionProps) {
   if (changed) return <ChangedQuestion {...{ rental, changed, onChoose, onClose }} />
+  if (isWithoutAddress) return <AddressQuestion {...{ onChoose, onEdit, onClose }} />
   return untaxed && <AbroadQuestion {...{ onChoose, onClose }} />
 }
 
@@ -65,6 +77,42 @@ function ChangedQuestion({ rental, changed, onChoose, onClose }: ChangedQuestion
         {t(
           'subrentals.issued.text',
           'An invoice that went out never changes. A cancellation takes it back, and a new one follows. Each gets its own number: send both.',
+        )}
+      </p>
+    </Dialog>
+  )
+}
+
+function AddressQuestion({
+  onChoose,
+  onEdit,
+  onClose,
+}: Pick<IssueQuestionProps, 'onChoose' | 'onEdit' | 'onClose'>) {
+  const { t } = useTranslation()
+  // Whoever presses Enter at once must not issue it without.
+  const safeChoice = useRef<HTMLButtonElement>(null)
+  return (
+    <Dialog
+      isOpen
+      title={t('subrentals.addressless.title', 'An invoice without an address?')}
+      onClose={onClose}
+      initialFocus={safeChoice}
+      actions={
+        <>
+          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          <Button onClick={() => onChoose('withoutAddress')}>
+            {t('subrentals.addressless.goOn', 'Leave it out')}
+          </Button>
+          <Button ref={safeChoice} variant="primary" onClick={onEdit}>
+            {t('subrentals.addressless.enter', 'Enter it')}
+          </Button>
+        </>
+      }
+    >
+      <p>
+        {t(
+          'subrentals.addressless.text',
+          'Above 250 €, an invoice has to say who gets it: name, street, postal code and city.',
         )}
       </p>
     </Dialog>
