@@ -79,13 +79,14 @@ export default defineConfig({
       },
       output: {
         // The first script lists all others for preloading: what several pages share needs no name there.
+        // Hashes say nothing that could be packed, so they are as short as is safe.
         // Pictures for people who have no application yet: no device keeps them.
         assetFileNames: ({ originalFileNames }) =>
-          `assets/${originalFileNames.some((name) => name.includes('features/landing/')) ? 'landing/' : ''}[name]-[hash][extname]`,
+          `assets/${originalFileNames.some((name) => name.includes('features/landing/')) ? 'landing/' : ''}[name]-[hash:7][extname]`,
         chunkFileNames: ({ isDynamicEntry, name }) =>
           isDynamicEntry || ['dialogs', 'framework'].includes(name)
-            ? 'assets/[name]-[hash].js'
-            : 'assets/[hash].js',
+            ? 'assets/[name]-[hash:7].js'
+            : 'assets/[hash:7].js',
         codeSplitting: {
           // What every page needs and updates seldom change: devices keep it across versions.
           groups: [
