@@ -1,9 +1,9 @@
 const names = `
-  arrow-down arrow-right arrow-up askCollab Badge BulkBar calendarDays Checkbox circle-exclamation-point ConfirmDialog
+  arrow-right arrow-up askCollab Badge BulkBar calendarDays Checkbox circle-exclamation-point ConfirmDialog
   countries Dialog dialogs documentFiles exportFile eye eye-off Field file-down FileInput folder gearTaxonomy
   getAppOrigin Grip groupDevices hasGivenWay icons inDraft initialsOf InlineErrorMessage isLiveProject
-  isPrintUnavailable makeDocument minus networkStatus Notice paperSizes parseUrl parts PasswordField pdfWorkers
-  pendingFile people pickAndWrite plus printHtml projectColors projectSummary quantity randomToken readAmount
+  isPrintUnavailable list-icons makeDocument networkStatus Notice paperSizes parseUrl parts PasswordField pdfWorkers
+  pendingFile people pickAndWrite printHtml projectColors projectSummary quantity randomToken readAmount
   readBlobAsDataUrl records rotate-ccw saveFile savesAtOnce scheduleSpan Segmented Slate sliders-horizontal Stepper
   Tape TextField trash typeOnward typing units useBackToClose useDocumentExport useEscapeToClose useGrowingText useIsNear
   useListedGear useOfflineReason useOnlineStatus usePopupMotion useRangeSelection useSearchParamsState useSwipeToClose

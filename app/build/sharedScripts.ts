@@ -10,8 +10,8 @@ const modules = `
   agreements/\\w+ askCollab calendarDays calendarRegions countries createArchive exportFile formatScheduleDateLabel
   gearTaxonomy getAppOrigin hasGivenWay inDraft initialsOf isComposing isLiveProject isPrintUnavailable makeDocument networkStatus
   overtimeConditionsSync parseUrl pdfWorkers people pickAndWrite printHtml projectActions projectColors projectNaming
-  projectSummary quantity queryClient randomToken rateRules readAmount readBlobAsDataUrl saveFile savesAtOnce
-  scheduleSpan sectionNames stageLabel tours/index typeOnward units useBackToClose useDocumentExport useEscapeToClose
+  projectSummary quantity queryClient randomToken rateRules readAmount readBlobAsDataUrl readFunctionRefusal saveFile
+  savesAtOnce scheduleSpan sectionNames stageLabel tours/index typeOnward units useBackToClose useDocumentExport useEscapeToClose
   useFolders useGrowingText useInitialLoad useIsNear useMutation useOfflineReason useOnlineStatus useOwnPresses usePopupMotion
   useQuery useRangeSelection useSearchParamsState useSwipeToClose useTourOffer
 `
@@ -43,7 +43,7 @@ export const sharedScripts = [
   },
   {
     name: 'list-icons',
-    test: /\/lucide-react\/dist\/esm\/icons\/(archive|arrow-up-down|folder|sliders-horizontal|trash)\.mjs$/,
+    test: /\/lucide-react\/dist\/esm\/icons\/(archive|arrow-down|arrow-up-down|folder|minus|plus|sliders-horizontal|trash)\.mjs$/,
     includeDependenciesRecursively: false,
   },
   {
