@@ -95,6 +95,7 @@ test('a mention that is read from its mail waits in no bell, also on other devic
   await laptop.goto(`${address}?chat`)
   await expect(talk(laptop)).toContainText('which ramp?')
   const { device } = await account
-  const isRead = async () => (await device.from('user_notifications').select('read')).data
+  const isRead = async () =>
+    (await device.from('user_notifications').select('read').eq('archived', false)).data
   await expect.poll(isRead).toEqual([{ read: true }])
 })

@@ -188,7 +188,7 @@ export const notificationCenterService = {
   markAsRead: (id: string) =>
     attempt('markAsRead', 'Failed to mark notification as read', false, async () => {
       const stored = await read(id)
-      if (!stored) return true
+      if (!stored || stored.read) return true
       const readAt = nowIso()
       const mark = await write([{ ...stored, read: true, readAt }])
       await send(sending('markAsRead', 'sync read status to cloud', [id], mark), (cloud, userId) =>

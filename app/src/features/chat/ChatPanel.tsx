@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { askCollab } from '@/core/collab/askCollab'
 import { sendMessage, type UnsentMessage } from '@/data/collab/chat/chatMessages'
 import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
@@ -26,15 +26,16 @@ export function ChatPanel({ projectId, onClose }: ChatPanelProps) {
   const unsent = useUnsent('chat-message', projectId, talk.refetch)
 
   const newest = talk.messages.at(-1)?.created_at
+  const noteRead = useEffectEvent(() => {
+    if (document.visibilityState === 'visible') markRead(projectId, talk.messages)
+  })
   useEffect(() => {
     if (!newest) return
-    const note = () => {
-      if (document.visibilityState === 'visible') markRead(projectId, newest)
-    }
+    const note = () => noteRead()
     note()
     document.addEventListener('visibilitychange', note)
     return () => document.removeEventListener('visibilitychange', note)
-  }, [projectId, newest])
+  }, [newest])
 
   const toMessage = async ({ id, text }: Waiting): Promise<UnsentMessage> => ({
     id,

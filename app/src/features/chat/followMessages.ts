@@ -120,8 +120,7 @@ async function takeIn(projectId: string, rows: readonly MessageRow[]): Promise<v
   const foreign = messages.filter(({ user_id }) => user_id !== syncEngineState.currentUserUid)
   if (isSeen(projectId)) {
     if (newest.created_at > heard) setMark(projectId, { heard: newest.created_at })
-    markRead(projectId, newest.created_at)
-    for (const { id } of foreign) settle(id)
+    markRead(projectId, messages)
     return
   }
   const waiting = unread.get(projectId) ?? new Set()
@@ -160,10 +159,21 @@ async function announce({ id, project_id: projectId, user_id, text }: ChatMessag
   })
 }
 
-/** Everything up to that time has been on the screen. */
-export function markRead(projectId: string, newest: string): void {
+/** These messages, and whatever is older, have been on the screen. */
+export function markRead(
+  projectId: string,
+  messages: readonly Pick<ChatMessage, 'id' | 'created_at'>[],
+): void {
+  const newest =
+    messages
+      .map(({ created_at }) => created_at)
+      .toSorted()
+      .at(-1) ?? ''
   if (newest > (readMarks()[projectId]?.read ?? '')) setMark(projectId, { read: newest })
-  for (const id of unread.get(projectId) ?? []) settle(id)
+  // The panel fetches for itself, often before anything is heard here: no later message would settle these.
+  for (const id of [...messages.map(({ id }) => id), ...(unread.get(projectId) ?? [])]) {
+    if (!seen.has(id)) settle(id)
+  }
   unread.delete(projectId)
   setUnreadMessages(projectId, 0)
 }
