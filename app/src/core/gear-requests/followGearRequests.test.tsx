@@ -13,26 +13,33 @@ vi.mock('@/data/sync/side-effects/queue', async (load) => ({
   enqueueSideEffect: vi.fn(async () => ({ clientToken: 'a', id: 1 })),
 }))
 
-it('tells the requester also of what changes while they are being told of something else', async () => {
+/** A request to the person of this device, as the server lists it. */
+async function listOwnRequest(fields: Partial<GearRequest>) {
   replaceAppState(createEmptyState())
   await loadRecords(rentalTransactions)
   const request = {
-    id: 'lens',
     version: 1,
-    status: 'confirmed',
     acknowledged_at: '2026-03-01T08:00:00Z',
     owner_user_id: 'me',
+    ...fields,
+  } as GearRequest
+  vi.spyOn(gearRequestService, 'listGearRequests').mockImplementation(async () => [{ ...request }])
+  vi.spyOn(gearRequestService, 'subscribeToRequests').mockResolvedValue({ unsubscribe: () => {} } as never)
+  return { request, id: rentalIdOf(request) }
+}
+
+it('tells the requester also of what changes while they are being told of something else', async () => {
+  const { request, id } = await listOwnRequest({
+    id: 'lens',
+    status: 'confirmed',
     requester_user_id: 'jon',
     shoot_start: '2026-03-02',
     shoot_end: '2026-03-03',
     prep_days: 0,
     return_days: 0,
-  } as GearRequest
-  const id = rentalIdOf(request)
+  })
   const moveEnd = (end_date: string) => updateRecord(rentalTransactions, id, { end_date })
   const told: (string | null)[] = []
-  vi.spyOn(gearRequestService, 'listGearRequests').mockImplementation(async () => [{ ...request }])
-  vi.spyOn(gearRequestService, 'subscribeToRequests').mockResolvedValue({ unsubscribe: () => {} } as never)
   vi.spyOn(gearRequestService, 'changeAgreedGear').mockImplementation(async (_id, _version, { days }) => {
     if (!told.length) moveEnd('2026-03-05')
     told.push(days.shoot_end)
@@ -48,24 +55,16 @@ it('tells the requester also of what changes while they are being told of someth
 })
 
 it('mails to whoever has no account that a rental was canceled without asking, as earlier versions do', async () => {
-  replaceAppState(createEmptyState())
-  await loadRecords(rentalTransactions)
-  const request = {
+  const { request, id } = await listOwnRequest({
     id: 'cam',
-    version: 1,
     status: 'confirmed',
     source: 'public',
     requester_email: 'eva@example.org',
-    acknowledged_at: '2026-03-01T08:00:00Z',
-    owner_user_id: 'me',
-  } as GearRequest
-  vi.spyOn(gearRequestService, 'listGearRequests').mockImplementation(async () => [{ ...request }])
-  vi.spyOn(gearRequestService, 'subscribeToRequests').mockResolvedValue({ unsubscribe: () => {} } as never)
+  })
   vi.spyOn(gearRequestService, 'cancelGearRequest').mockImplementation(async () => {
     request.status = 'cancelled'
     return { data: { ...request }, error: null } as never
   })
-  const id = rentalIdOf(request)
   addRecord(rentalTransactions, { id, gear_request_id: 'cam', status: 'accepted' } as never)
   const stop = await followGearRequests('me')
   updateRecord(rentalTransactions, id, { status: 'cancelled' })
@@ -75,22 +74,14 @@ it('mails to whoever has no account that a rental was canceled without asking, a
 })
 
 it('tells whoever had the gear that nothing is left to do, once its rental is put away', async () => {
-  replaceAppState(createEmptyState())
-  await loadRecords(rentalTransactions)
-  const request = {
+  const { request, id } = await listOwnRequest({
     id: 'mic',
-    version: 1,
     status: 'active',
-    acknowledged_at: '2026-03-01T08:00:00Z',
-    owner_user_id: 'me',
-  } as GearRequest
-  vi.spyOn(gearRequestService, 'listGearRequests').mockImplementation(async () => [{ ...request }])
-  vi.spyOn(gearRequestService, 'subscribeToRequests').mockResolvedValue({ unsubscribe: () => {} } as never)
+  })
   vi.spyOn(gearRequestService, 'moveGearRequest').mockImplementation(async (_id, _version, status) => {
     request.status = status
     return { data: { ...request }, error: null } as never
   })
-  const id = rentalIdOf(request)
   addRecord(rentalTransactions, { id, gear_request_id: 'mic', status: 'active' } as never)
   const stop = await followGearRequests('me')
   updateRecord(rentalTransactions, id, { status: 'archived' })

@@ -218,19 +218,26 @@ it('leaves insurance and call times as they are when the gear goes back to a ver
   })
 })
 
+/** A colleague keeps a version of the project as they have it, and this person another one before they hear of it. */
+function keepBoth(common: Project, ofColleague: Project) {
+  const { id } = common
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 1000 })
+  const theirs = withKeptVersion(ofColleague)
+  vi.useRealTimers()
+  projects.openHistory(id)
+  projects.keepVersion(id, 'Keep version')
+  const mine = projects.findProject(id) as Project
+  const { record } = mergeVersions(projectKind, { common, mine, theirs })
+  receivedRecords.commit([{ key: 'projects', id, before: mine, after: record }])
+  return { theirs, mine, record }
+}
+
 it('keeps both versions when somebody takes back their own, which others have kept under the same number', () => {
   const item = (quantity: number) => [
     { id: 'c', name: 'Camera', items: [{ id: 'i', name: 'Body', quantity }] },
   ]
   const common = projects.createProject({ ...project(), id: 'kept', categories: item(1) })
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 1000 })
-  const theirs = withKeptVersion({ ...common, categories: item(2) } as Project)
-  vi.useRealTimers()
-  projects.openHistory('kept')
-  projects.keepVersion('kept', 'Keep version')
-  const mine = projects.findProject('kept') as Project
-  const { record } = mergeVersions(projectKind, { common, mine, theirs })
-  receivedRecords.commit([{ key: 'projects', id: 'kept', before: mine, after: record }])
+  const { theirs, mine, record } = keepBoth(common, { ...common, categories: item(2) } as Project)
   const versions = () =>
     projects.findProject('kept')?.versionHistory?.map(({ id, snapshot }) => [id, snapshot?.categories])
   const both = versions()
@@ -248,14 +255,7 @@ it('keeps both versions when somebody takes back their own, which others have ke
 
 it('leaves others a version that they have kept of the same list under the same number', () => {
   const common = projects.createProject({ ...project(), id: 'same' })
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 1000 })
-  const theirs = withKeptVersion(common)
-  vi.useRealTimers()
-  projects.openHistory('same')
-  projects.keepVersion('same', 'Keep version')
-  const mine = projects.findProject('same') as Project
-  const { record } = mergeVersions(projectKind, { common, mine, theirs })
-  receivedRecords.commit([{ key: 'projects', id: 'same', before: mine, after: record }])
+  const { theirs } = keepBoth(common, common)
   expect(projects.undo()).toBeNull()
   const { versionHistory, version, baseline } = projects.findProject('same') as Project
   expect(versionHistory).toEqual(theirs.versionHistory)
