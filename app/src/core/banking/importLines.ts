@@ -54,8 +54,10 @@ export const loadBankRecords = () =>
 /** Lines that were written before somebody signed in, or by an older version, become what they would be now. */
 export async function renewHashes(): Promise<void> {
   const { changed } = await backfillDedupHashes(getLoaded(bankTransactions), actingUid())
-  const hashes = new Map(changed.map(({ id, dedupHash, currency }) => [id, { dedupHash, currency }]))
-  if (hashes.size) inOneStep(() => patchRecords(bankTransactions, hashes), { isAutomatic: true })
+  const renewed = new Map(
+    changed.map(({ id, dedupHash, currency, bookingDate }) => [id, { dedupHash, currency, bookingDate }]),
+  )
+  if (renewed.size) inOneStep(() => patchRecords(bankTransactions, renewed), { isAutomatic: true })
 }
 
 /** What of a file is new to this account. */

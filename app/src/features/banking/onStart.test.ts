@@ -116,6 +116,23 @@ it('counts what an older version took for another currency', async () => {
   await becomes({ status: 'paid' })
 })
 
+it('dates an invoice anew whose payment an older version had taken a year too early', async () => {
+  startBanking()
+  const { id: entityId, becomes } = await sentInvoice()
+  const { id: transactionId } = addRecord(bankTransactions, {
+    amount: 1000,
+    currency: 'EUR',
+    bookingDate: '2026-01-02',
+    valueDate: '2026-12-31',
+    source: 'sync',
+    status: 'unmatched',
+  } as BankTransaction)
+  linkPayments([{ transactionId, entityType: 'invoice', entityId, allocatedAmount: 1000 }])
+  await becomes({ status: 'paid', paidAt: '2026-01-02' })
+  await renewHashes()
+  await becomes({ status: 'paid', paidAt: '2027-01-02' })
+})
+
 it('counts nothing by an exchange rate that is still being typed', async () => {
   const { id, pay, becomes } = await sentInvoice({ currency: 'CHF', fxRate: 1.1 })
   pay(1100)

@@ -53,7 +53,8 @@ export default function startBanking(): void {
   let waiting: SettledPair[] = []
   /**
    * Lines that another device has edited: their status may know nothing of a link that was made here. One that is gone,
-   * also because its import was taken back, pays nothing any more, and one that has another currency now something else.
+   * also because its import was taken back, pays nothing any more, one that has another currency now something else, and
+   * one that has another day on that.
    * The payment of an expense that is gone is open again.
    */
   let edited = new Set<string>()
@@ -86,7 +87,8 @@ export default function startBanking(): void {
     for (const { key, id, before, after } of changes) {
       if (key === bankTransactions.key) {
         const [was, is] = [before, after] as (BankTransaction | undefined)[]
-        if (was && (received || !is || was.currency !== is.currency)) edited.add(id)
+        if (was && (received || !is || was.currency !== is.currency || was.bookingDate !== is.bookingDate))
+          edited.add(id)
       } else if (key === expenses.key) {
         const [was, is] = [before, after] as (Expense | undefined)[]
         if (countsAnew(was, is)) edited.add(id)

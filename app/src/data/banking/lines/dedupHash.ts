@@ -1,3 +1,4 @@
+import { dayNumber } from '@common/wallTime'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import { currencyCode } from '@/shared/utils/parseAmount'
 import { nowIso } from '@/shared/utils/plain'
@@ -65,6 +66,14 @@ export async function canonicalDedup(line: HashedFields, userSeed: string): Prom
 /** An older version kept the "€" of a statement, with which no payment finds its document. */
 const hasCurrencySign = ({ currency }: BankTransaction) => currencyCode(currency) !== currency
 
+const halfYear = 183
+
+/** An older version took a year too early where a connected bank had booked a payment in the month after its value date. */
+function bookedOn({ source, bookingDate, valueDate }: BankTransaction): string {
+  const isTooEarly = source === 'sync' && dayNumber(valueDate) - dayNumber(bookingDate) > halfYear
+  return isTooEarly ? `${Number(bookingDate.slice(0, 4)) + 1}${bookingDate.slice(4)}` : bookingDate
+}
+
 /** Gives lines that were written before somebody signed in, or by an older version, the hash of this person. */
 export async function backfillDedupHashes<Rows extends readonly BankTransaction[]>(
   rows: Rows,
@@ -72,12 +81,19 @@ export async function backfillDedupHashes<Rows extends readonly BankTransaction[
   { now = nowIso() }: { now?: string } = {},
 ): Promise<{ rows: Rows | BankTransaction[]; changed: BankTransaction[] }> {
   const isOld = (row: BankTransaction) =>
-    hasCurrencySign(row) || (userSeed !== localSeed && !row.dedupHash?.startsWith(currentPrefix))
+    hasCurrencySign(row) ||
+    bookedOn(row) !== row.bookingDate ||
+    (userSeed !== localSeed && !row.dedupHash?.startsWith(currentPrefix))
   const old = userSeed && Array.isArray(rows) ? rows.filter(isOld) : []
   if (!userSeed || !old.length) return { rows, changed: [] }
   const changed = await Promise.all(
     old.map(async (row) => {
-      const renewed = { ...row, currency: currencyCode(row.currency), updatedAt: now }
+      const renewed = {
+        ...row,
+        bookingDate: bookedOn(row),
+        currency: currencyCode(row.currency),
+        updatedAt: now,
+      }
       return { ...renewed, dedupHash: await canonicalDedup(renewed, userSeed) }
     }),
   )

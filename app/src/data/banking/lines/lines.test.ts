@@ -50,6 +50,18 @@ it('renews what was hashed before somebody signed in', async () => {
   expect(euros).toMatchObject([{ currency: 'EUR', dedupHash: await canonicalDedup(line('a'), 'local') }])
 })
 
+it('mends the year of payments that an older version took from a connected bank', async () => {
+  const early = line('a', { source: 'sync', bookingDate: '2026-01-02', valueDate: '2026-12-31' })
+  const others = [
+    line('b', { source: 'sync', bookingDate: '2026-01-02', valueDate: '2026-01-05' }),
+    line('c', { source: 'csv', bookingDate: '2026-01-02', valueDate: '2026-12-31' }),
+  ]
+  const { changed } = await backfillDedupHashes([early, ...others], 'local')
+  const bookingDate = '2027-01-02'
+  const dedupHash = await canonicalDedup({ ...early, bookingDate }, 'local')
+  expect(changed).toMatchObject([{ id: 'a', bookingDate, dedupHash }])
+})
+
 it('checks an IBAN by its digits', () => {
   expect(isValidIban('de89 3704 0044 0532 0130 00')).toBe(true)
   expect(isValidIban('DE89370400440532013001')).toBe(false)

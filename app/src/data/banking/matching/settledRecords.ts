@@ -87,7 +87,10 @@ export function withBankPayments(stored: Invoice, paid: Paid, invoices: readonly
   const reached: InvoiceStatus = isPaid ? 'paid' : paidAmount ? 'partially_paid' : unpaid
   // What was received for it may go back in parts, and its cancellation stands, whatever others have linked meanwhile.
   const next = status === 'cancelled' || invoice.cancelledByInvoiceId ? 'cancelled' : reached
-  if (paidAmount === (invoice.paidAmount ?? 0) && next === status) return stored
+  // A part that somebody entered may have come after those of the bank.
+  const paidAt = isPaid ? ([paid.day, ...entered.map(({ paidAt }) => paidAt)].sort().at(-1) ?? null) : null
+  const hasDay = !paid.amount || next !== 'paid' || paidAt === invoice.paidAt
+  if (paidAmount === (invoice.paidAmount ?? 0) && next === status && hasDay) return stored
   const at = nowIso()
   const settled: Invoice = {
     ...invoice,
@@ -95,8 +98,7 @@ export function withBankPayments(stored: Invoice, paid: Paid, invoices: readonly
     paidAmountUpdatedAt: at,
     status: next,
     updatedAt: at,
-    // A part that somebody entered may have come after those of the bank.
-    paidAt: isPaid ? [paid.day, ...entered.map(({ paidAt }) => paidAt)].sort().at(-1) : null,
+    paidAt,
     ...(isPaid && paid.amount && { paymentMethod: 'bank_transfer' }),
     // What was said of its fees holds for that payment.
     ...(!isPaid &&
