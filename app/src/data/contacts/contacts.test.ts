@@ -67,6 +67,7 @@ it.each<[string, Partial<Contact>, Partial<Contact>, number]>([
     { name: '', phone: '0171 39200 31' },
     1,
   ],
+  ['a short number in two ways', { name: '', phone: '+49 4841 1234' }, { name: '', phone: '04841 1234' }, 1],
 ])('compares %s', (_, a, b, similarity) => {
   expect(contactSimilarity(person('a', '', a), person('b', '', b))).toBeCloseTo(similarity)
 })

@@ -56,14 +56,25 @@ export const plainEmail = (email: unknown): string =>
 
 export const looksLikeEmail = (text: string): boolean => /^\S+@\S+\.\S+$/.test(text.trim())
 
+const digitsOf = (phone: string) => phone.replace(/\D/g, '')
+
+export const isFromAbroad = (phone: string): boolean => /^\D*(?:\+|00)/.test(phone)
+
+/** Codes of countries have one digit, two or three. */
+const countryCode = /^0*(?:1|7|2[07]|3[0-469]|4[013-9]|5[1-8]|6[0-6]|8[1246]|9[0-58]|\d{3})/
+
+/** The digits that one dials within the country, without the zero before them: "171392" of "+49 (0)171 392". */
+export const nationalNumber = (phone: string): string =>
+  digitsOf(phone)
+    .replace(isFromAbroad(phone) ? countryCode : '', '')
+    .replace(/^0+/, '')
+
 /**
  * What two ways to write a number have in common: "+49 (0)171 39200 31" and "0171 3920031" are one. Empty for extensions,
  * which tell nobody apart.
  */
-export function phoneKey(phone: unknown): string {
-  const digits = typeof phone === 'string' ? phone.replace(/\D/g, '') : ''
-  return digits.length < 6 ? '' : digits.slice(-9)
-}
+export const phoneKey = (phone: unknown): string =>
+  typeof phone !== 'string' || digitsOf(phone).length < 6 ? '' : nationalNumber(phone).slice(-9)
 
 /** The list with its first entry beside it, where older readers look for it. */
 export const withReach = (emails: readonly string[], phones: readonly string[]) => ({

@@ -1,15 +1,33 @@
 import { BookUser } from 'lucide-react'
 import { getContacts } from '@/core/contacts'
+import { getSingle } from '@/core/records'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { departmentLabel, departmentOfPerson } from '@/data/collab'
-import { allRolesOf, emailsOf, isCompany, phonesOf } from '@/data/contacts'
+import { allRolesOf, emailsOf, isCompany, isFromAbroad, nationalNumber, phonesOf } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
+import { preferences } from '@/data/records/preferences'
+import { defaultRegion, placeOfRegion } from '@/data/time-tracking'
 import { FIELD_WEIGHTS } from '@/shared/utils/searchUtils'
 
-/** As one dials it within the country: "+49 170 555" is "0170555", too. */
-const withinCountry = (phone: string) => {
-  const [international, number = ''] = /^(?:\+|00)(?:4[139]|\d{1,3}(?=\D))\D*0?(.*)/.exec(phone.trim()) ?? []
-  return international ? [`0${number.replace(/\D/g, '')}`] : []
+/** By which number one calls the countries from abroad. */
+const callingCodes: Readonly<Record<string, string>> = {
+  AT: '43',
+  CH: '41',
+  DE: '49',
+  ES: '34',
+  FR: '33',
+  GB: '44',
+  IT: '39',
+  US: '1',
+}
+
+/** The other way to dial it: "+49 170 555" is "0170555" within the country, and the other way round. */
+function dialledOtherwise(phone: string, countryCode: string | undefined): string {
+  const number = nationalNumber(phone)
+  if (isFromAbroad(phone)) return `0${number}`
+  const { country } = placeOfRegion(getSingle(preferences).calendarRegion || defaultRegion)
+  const code = callingCodes[countryCode || country]
+  return code ? `+${code}${number}` : ''
 }
 
 const matchContact = fieldMatcher((contact: Contact) => [
@@ -20,7 +38,7 @@ const matchContact = fieldMatcher((contact: Contact) => [
   {
     key: 'phone',
     value: phonesOf(contact)
-      .flatMap((phone) => [phone, ...withinCountry(phone)])
+      .flatMap((phone) => [phone, dialledOtherwise(phone, contact.countryCode)])
       .join(', '),
     shown: phonesOf(contact).join(', '),
     weight: 0.8,

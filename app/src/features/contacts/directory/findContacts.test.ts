@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Contact } from '@/data/records/contacts'
 import { translate } from '@/i18n'
-import { filterContacts, groupContacts } from './findContacts'
+import { contactSearch, filterContacts, groupContacts } from './findContacts'
 
 it('finds people in each department where they have a role', () => {
   const contacts: Contact[] = [
@@ -20,4 +20,18 @@ it('finds people in each department where they have a role', () => {
   expect(idsIn('production')).toEqual(['nuri', 'ada'])
   expect(idsIn('light')).toEqual(['tom'])
   expect(idsIn('sound')).toEqual([])
+})
+
+it.each([
+  ['+49 170 555', '0170 5551234'],
+  ['0049170555', '0170 5551234'],
+  ['0170/555', '+49 (0)170 5551234'],
+  ['+49 40 12', '040 123456'],
+  ['49170', '+49 170 5551234'],
+])('finds by %s whom one reaches by %s', (query, phone) => {
+  const people: Contact[] = [
+    { id: 'jana', name: 'Jana', phone },
+    { id: 'bo', name: 'Bo', phone: '0171 9999999' },
+  ]
+  expect(contactSearch(translate)(people, query).map(({ id }) => id)).toEqual(['jana'])
 })

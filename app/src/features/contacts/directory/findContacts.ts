@@ -6,7 +6,7 @@ import {
   departmentOfPerson,
   departmentsOfPerson,
 } from '@/data/collab'
-import { allRolesOf, emailsOf, isCompany, phonesOf, plainName } from '@/data/contacts'
+import { allRolesOf, emailsOf, isCompany, nationalNumber, phonesOf, plainName } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import type { Locale, Translate } from '@/i18n'
 import type { ListGroup } from '@/shared/components/ListPage'
@@ -33,7 +33,7 @@ export const filterContacts = (contacts: readonly Contact[], view: DirectoryView
 
 const number = /^[\d\s()+/.-]{3,}$/
 
-const digitsOf = (contact: Contact) => phonesOf(contact).map((phone) => phone.replace(/\D/g, ''))
+const digitsOf = (text: string) => text.replace(/\D/g, '')
 
 /** Finds people by what is known of them; a number in whatever way it is written. */
 export function contactSearch(t: Translate): ListSearch<Contact> {
@@ -50,8 +50,13 @@ export function contactSearch(t: Translate): ListSearch<Contact> {
   })
   const search = (contacts: readonly Contact[], query: string) => {
     if (!number.test(query.trim())) return byTexts(contacts, query)
-    const wanted = query.replace(/\D/g, '').replace(/^0+/, '')
-    return contacts.filter((contact) => digitsOf(contact).some((digits) => digits.includes(wanted)))
+    const typed = digitsOf(query).replace(/^0+/, '')
+    const within = nationalNumber(query) || typed
+    return contacts.filter((contact) =>
+      phonesOf(contact).some(
+        (phone) => digitsOf(phone).includes(typed) || nationalNumber(phone).includes(within),
+      ),
+    )
   }
   return Object.assign(search, { prepare: byTexts.prepare })
 }

@@ -13,6 +13,7 @@ import type { ProjectTimesheet, TimeCostSyncService } from '@/data/time-tracking
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { showToast } from '@/shared/services/showToast'
+import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
 import { entriesWithin } from '../entriesWithin'
 import { fetchOwnWeeks, keepWeeks } from './ownWeeks'
@@ -23,10 +24,14 @@ const daysOfWeek = (sheetId: string, monday: number): TimeEntry[] => {
   return entriesWithin(ofSheet, monday, monday + 7)
 }
 
-/** Keeps what was handed in beside the days, which may change afterwards. */
+/** Keeps what was handed in beside the days, which may change afterwards. What is kept already isn't stored again. */
 function keepVersions(days: readonly TimeEntry[]): void {
+  const kept = getRecords(timeEntryVersions)
+  const isKept = (entry: TimeEntry) =>
+    kept.some(({ entryId, snapshotData }) => entryId === entry.id && isEqual(snapshotData, entry))
   inOneStep(() => {
     for (const entry of days) {
+      if (isKept(entry)) continue
       addRecord(timeEntryVersions, {
         entryId: entry.id,
         snapshotData: entry,
