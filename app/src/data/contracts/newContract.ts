@@ -179,27 +179,46 @@ function durationOf(project: Project, member?: TemporaryCrewMember): ContractFor
   }
 }
 
+/** Somebody of the crew, by name; of two jobs in one project the one that the contract is about. */
+function findMember(
+  { crew = [], temporaryCrew = [] }: Project,
+  { contractor, subject }: Pick<ContractFormData, 'contractor' | 'subject'>,
+): TemporaryCrewMember | undefined {
+  const jobs = [...crew, ...temporaryCrew].filter(
+    ({ name }) => nameKey(name) && nameKey(name) === nameKey(contractor.name),
+  )
+  return jobs.find(({ role }) => nameKey(role) === nameKey(subject.position)) ?? jobs[0]
+}
+
 /**
- * The days for which a project has somebody now, where a contract agrees on others: the shoot has moved, or somebody else
- * has come in their place. Null while all agreed days are still there.
+ * The days for which a project has somebody now, where a contract agrees on others: the shoot has moved, somebody else has
+ * come in their place, or days have been added that are still to come. Null where the contract names them all.
  */
 export function movedContractDays(
   project: Project,
-  { contractor, duration }: Pick<ContractFormData, 'contractor' | 'duration'>,
+  formData: Pick<ContractFormData, 'contractor' | 'subject' | 'duration'>,
+  today: string,
 ): { gone: string[]; added: string[]; duration: ContractFormData['duration'] } | null {
-  const people = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])]
-  const member: TemporaryCrewMember | undefined = people.find(
-    ({ name }) => nameKey(name) && nameKey(name) === nameKey(contractor.name),
-  )
+  const { daySchedule } = formData.duration
+  const member = findMember(project, formData)
   // Somebody who left the crew keeps their contract, for days that may move all the same.
   const now = durationOf(project, member)
   // A day for which somebody is booked hasn't moved, also where a contract of today would leave it out.
   const booked = member ? bookedDays(member).map(toDay) : []
   const known = new Set([...now.daySchedule.map(({ date }) => date), ...booked])
-  const gone = duration.daySchedule.flatMap(({ date }) => (known.has(date) ? [] : date))
-  const agreed = new Set(duration.daySchedule.map(({ date }) => date))
-  const added = now.daySchedule.flatMap(({ date }) => (agreed.has(date) ? [] : date))
-  return known.size && gone.length ? { gone, added: [...new Set(added)].sort(), duration: now } : null
+  const agreed = new Set(daySchedule.map(({ date }) => date))
+  const gone = [...agreed].filter((date) => !known.has(date))
+  const added = now.daySchedule.filter(({ date }) => !agreed.has(date))
+  const isMoved = gone.length > 0 || (!!member && added.some(({ date }) => date >= today))
+  if (!known.size || !isMoved) return null
+  // What somebody has noted of a day stays with it.
+  const days = [...daySchedule.filter(({ date }) => known.has(date)), ...added]
+  const dates = [now.startDate, now.endDate, ...days.map(({ date }) => date)].filter(Boolean).sort()
+  return {
+    gone,
+    added: [...new Set(added.map(({ date }) => date))].sort(),
+    duration: { startDate: dates[0] ?? '', endDate: dates.at(-1) ?? '', daySchedule: days },
+  }
 }
 
 interface DefaultsInput {

@@ -18,6 +18,7 @@ import type { Contract, ContractFormData } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Notice } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import { reportWarn } from '@/shared/services/logger'
 import { formatDays } from '@/shared/utils/dayRuns'
 import { ContractForm } from './ContractForm'
@@ -55,7 +56,8 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
   const { id, status } = contract
   const asksFirst = status !== 'rejected' && (isSigned || isOut || status !== 'draft')
   const project = useProject(contract.projectId)
-  const moved = project && movedContractDays(project, contract.formData)
+  const today = useToday()
+  const moved = project && movedContractDays(project, contract.formData, today)
 
   useEffect(() => {
     void checkSignatures(contract)
@@ -110,16 +112,24 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
       {isOwn && moved && (
         <Notice
           tone="warning"
-          title={t('contracts.moved.title', 'The project has other days by now')}
+          title={
+            moved.gone.length
+              ? t('contracts.moved.title', 'The project has other days by now')
+              : t('contracts.moved.more', 'The project has more days by now')
+          }
           actions={
             <Button data-edits size="sm" onClick={() => setForm({ duration: moved.duration })}>
               {t('contracts.moved.take', 'Take its days')}
             </Button>
           }
         >
-          {t('contracts.moved.text', 'Agreed here, but no longer planned: {days}', {
-            days: formatDays(moved.gone),
-          })}
+          {moved.gone.length > 0 && (
+            <p>
+              {t('contracts.moved.text', 'Agreed here, but no longer planned: {days}', {
+                days: formatDays(moved.gone),
+              })}
+            </p>
+          )}
           {moved.added.length > 0 && (
             <p>
               {t('contracts.moved.added', 'Planned by now: {days}', {
