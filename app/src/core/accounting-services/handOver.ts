@@ -15,9 +15,9 @@ import {
   contentsOf,
   loadBillingRecords,
   type Offer,
-  openQuantitiesOf,
   proposedOffers,
   readOffers,
+  restOfOrder,
 } from '../invoices'
 import { invoiceOfQuote, orderToBill, readQuoteSource } from '../quotes'
 import { addRecord, getLoaded, getRecord, inOneStep, loadRecords } from '../records'
@@ -48,13 +48,9 @@ const currency = 'EUR'
 async function readOrder(projectId: string): Promise<Contents | undefined> {
   const order = await orderToBill(projectId)
   if (!order || (order.currency ?? currency) !== currency) return undefined
-  const open = openQuantitiesOf(order, await loadBillingRecords())
-  const invoice = invoiceOfQuote(order)
-  const lineItems = invoice.lineItems
-    ?.map((line) => ({ ...line, quantity: open.get(line.id) ?? line.quantity }))
-    .filter(({ quantity }) => quantity !== 0)
+  const rest = restOfOrder(order, await loadBillingRecords())
   // Other programs know no discount of the whole document.
-  return withOwnDiscounts({ ...invoice, lineItems })
+  return withOwnDiscounts(invoiceOfQuote(rest ?? order))
 }
 
 /** The draft that somebody has written of it, else all that was worked and stands on no invoice so far. */

@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
 import { creditableLines, isIssued } from '@/data/invoices'
-import { isBillable, isStanding, orderedLines } from '@/data/quotes'
+import { isBillable, isStanding } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { Invoice } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
@@ -24,6 +24,7 @@ import {
   keysOfRow,
   type PartOfThing,
   type SoldDays,
+  soldThings,
   unitsOfRow,
 } from './billedParts'
 
@@ -207,7 +208,7 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     return date < (start || end || '') || date > (end || start || '9')
   }
   for (const { part, paper } of sold) {
-    const { sheet, kind, count } = part
+    const { sheet, kind, count, ordered = 0 } = part
     const days = (records.sheets.get(sheet) ?? [])
       .map((day) => ({ day, pay: payOf(kind, day, sheet), key: `timeEntry:${day.id}` }))
       .filter(({ pay }) => pay > 0)
@@ -218,9 +219,14 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     const ranked = days
       .map((one) => ({ ...one, rank: rank(one) }))
       .toSorted((one, other) => one.rank - other.rank)
-    for (const [index, { key, pay }] of ranked.entries()) {
-      const share = Math.min(1, count - index)
-      if (share > 0) add(key, roundMoney(pay * share), paper)
+    // What was ordered beyond the noted days is still to come, and no reason to cover a day that is billed.
+    const toCome = Math.max(0, ordered - days.length)
+    let left = count
+    for (const { key, pay, rank: place } of ranked) {
+      const share = Math.min(1, place >= 4 ? left - toCome : left)
+      if (share <= 0) break
+      left -= share
+      add(key, roundMoney(pay * share), paper)
     }
   }
 
@@ -246,7 +252,7 @@ export function openDayOf(day: ComputedEntry, sheet: TimesheetProject, billed: B
 }
 
 /** How much there is of each thing that can be billed in parts. */
-function thereIs(
+export function thereIs(
   records: BillingRecords,
   keys: readonly string[],
   projectId: string | null | undefined,
@@ -301,7 +307,7 @@ export function findBilledTwice(invoice: Invoice, records: BillingRecords): Invo
 }
 
 /** The days from which a quote sells some, and what invoices have billed of them. */
-function readSoldDays({ sheet, kind }: SoldDays, records: BillingRecords, billed: BilledThings) {
+export function readSoldDays({ sheet, kind }: SoldDays, records: BillingRecords, billed: BilledThings) {
   const days = (records.sheets.get(sheet) ?? []).filter((day) => payOf(kind, day, sheet) > 0)
   const taken = days.flatMap((day) => {
     const known = billed.get(`timeEntry:${day.id}`)
@@ -314,7 +320,7 @@ function readSoldDays({ sheet, kind }: SoldDays, records: BillingRecords, billed
 
 /** Finds an invoice that has billed already what a quote sells, so that there is less of it than was ordered. */
 export function findBilledBefore(quote: Quote, records: BillingRecords): Invoice | undefined {
-  const parts = createReader(records).partsOfOrder(quote)
+  const parts = [...soldThings(createReader(records).partsOfOrder(quote)).values()]
   const billed = readBilled(records, { isInBooks: true })
   const keys = parts.flatMap((part) => ('key' in part ? part.key : []))
   const there = thereIs(records, keys, quote.projectId)
@@ -329,33 +335,6 @@ export function findBilledBefore(quote: Quote, records: BillingRecords): Invoice
     if (taken.length && free < part.count) return invoiceOn(taken[0])
   }
   return undefined
-}
-
-/** How much of each line of an order is left, where invoices have billed the same work or gear without its quote. */
-export function openQuantitiesOf(quote: Quote, records: BillingRecords): ReadonlyMap<string, number> {
-  const { partsOfOrder } = createReader(records)
-  const billed = readBilled(records, { isInBooks: true })
-  const keys = partsOfOrder(quote).flatMap((part) => ('key' in part ? part.key : []))
-  const there = thereIs(records, keys, quote.projectId)
-  const shareOf = (part: ReturnType<typeof partsOfOrder>[number]): number => {
-    if ('key' in part) {
-      const { key, amount } = part
-      const known = billed.get(key)
-      // A project may have more of it than the quote sells.
-      const left = Math.max(there.get(key) ?? 0, amount) - (known?.amount ?? 0)
-      return known && amount ? Math.min(1, Math.max(0, left / amount)) : 1
-    }
-    const { taken, free } = readSoldDays(part, records, billed)
-    return taken.length ? Math.min(1, free / part.count) : 1
-  }
-  // Texts sell nothing.
-  const sold = orderedLines(quote).filter(({ kind }) => kind !== 'freetext')
-  return new Map(
-    sold.map((line) => {
-      const shares = partsOfOrder({ ...quote, lineItems: [line] }).map(shareOf)
-      return [line.id, roundMoney((line.quantity ?? 1) * Math.max(0, ...(shares.length ? shares : [1])))]
-    }),
-  )
 }
 
 /** Whether a source has something open, and the paper that has the rest: one with which somebody can go on goes first. */

@@ -2,7 +2,6 @@ export {
   findBilledBefore,
   findBilledTwice,
   invoiceOn,
-  openQuantitiesOf,
   type Paper,
   readBilled,
   restOfRental,
@@ -56,6 +55,7 @@ export {
 } from './payments'
 export { personAt } from './personAt'
 export { addSchedule, deleteSchedule, updateSchedule, writeDueInvoices } from './recurringInvoices'
+export { hasOpenLines, restOfOrder } from './restOfOrder'
 export { restOfTrip } from './restOfTrip'
 export {
   answerSourceChange,

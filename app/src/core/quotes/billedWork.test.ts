@@ -53,6 +53,7 @@ import {
   keepBothOrders,
   orderToBill,
   replaceOrder,
+  restToBill,
   saveAsTemplate,
 } from '.'
 
@@ -201,6 +202,46 @@ it('bills a quote without a question after what came on top of it, and asks once
   expect(await invoicedBefore(quote)).toBeUndefined()
   const all = await write(`timesheet:${sheet?.id}`, true)
   expect((await invoicedBefore(quote))?.id).toBe(all.id)
+})
+
+it('bills what is left of a quote whose hours were billed before it was accepted', async () => {
+  const day = (id: string, quantity: number) => ({
+    id,
+    kind: 'regular' as const,
+    quantity,
+    unitPrice: 520,
+    unit: 'Tag',
+    taxRate: 19,
+    sourceRef: { kind: 'crew', id: 'me' },
+  })
+  const made = addRecord(customerQuotes, {
+    ...order,
+    globalDiscount: { type: 'absolute', value: 90 },
+    deposit: { type: 'absolute', value: 1000 },
+    // Preparation and shoot are two lines of one person, who has noted two of the three days so far.
+    lineItems: [
+      day('prep', 1),
+      day('shoot', 2),
+      { ...day('crane', 1), sourceRef: undefined, unitPrice: 240 },
+    ],
+  })
+  const read = () => getRecord(customerQuotes, made.id) as Quote
+  createProjectFromQuote(made.id, 'Sturmtief')
+  const [sheet] = getRecords(timesheetProjects)
+  noteDay('02', sheet?.id ?? '', '18:00')
+  expect(await restToBill(read())).toBeUndefined()
+  const hours = await write(`timesheet:${sheet?.id}`, true)
+  noteDay('03', sheet?.id ?? '', '18:00')
+  expect([hours.subtotal, (await invoicedBefore(read()))?.id]).toEqual([520, hours.id])
+
+  // Two days and the crane, less the part of the discount that belongs to them.
+  const left = 2 * 520 + 240 - 64
+  expect(await restToBill(read())).toBe(left)
+  const rest = await convertToInvoice(made.id, { isRest: true })
+  expect(rest?.subtotal).toBe(left)
+  expect(findBilledTwice(rest as Invoice, await loadBillingRecords())).toBeUndefined()
+  noteDay('04', sheet?.id ?? '', '18:00')
+  expect(await billingOfSource(`timesheet:${sheet?.id}`)).toMatchObject({ isOpen: false })
 })
 
 it('knows whose days a later quote of the project sells, also of somebody else with a timesheet here', async () => {

@@ -1,9 +1,10 @@
+import { computeQuoteTotals } from '@common/sales/quotes'
 import { findRentalOnQuotes, isBillable, type RentalOnQuotes } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
-import { findBilledBefore, loadBillingRecords, openQuantitiesOf } from '../invoices'
+import { findBilledBefore, hasOpenLines, loadBillingRecords, restOfOrder } from '../invoices'
 import { getLoaded, getRecord, getRecords } from '../records'
 import { findIssuedOrder, orderDay } from './replaceOrder'
 
@@ -23,7 +24,7 @@ export async function orderToBill(projectId: string): Promise<Quote | undefined>
         quote.projectId === projectId &&
         isBillable(quote, getRecord(invoices, quote.convertedInvoiceId ?? '')) &&
         // Its work and gear may have been billed without it.
-        [...openQuantitiesOf(quote, records).values()].some(Boolean),
+        hasOpenLines(quote, records),
     )
     .toSorted((one, other) => orderDay(other).localeCompare(orderDay(one)))[0]
 }
@@ -40,4 +41,12 @@ export async function invoicedBefore(quote: Quote): Promise<Invoice | undefined>
   return (
     findBilledBefore(quote, records) ?? findIssuedOrder(quote, getLoaded(customerQuotes), records.invoices)
   )
+}
+
+/** What is left of an order that was billed in part, net; nothing where all of it is billed, or none. */
+export async function restToBill({ id }: Quote): Promise<number | undefined> {
+  const records = await loadBillingRecords()
+  const order = records.quotes.find((quote) => quote.id === id)
+  const rest = order && restOfOrder(order, records)
+  return rest && computeQuoteTotals(rest, { lineItems: rest.lineItems ?? [] }).subtotal
 }

@@ -10,7 +10,7 @@ import type { Translate } from '@/i18n'
 import { formatDate } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
 import { stableId } from '@/shared/utils/stableId'
-import { createDownPayment, withDerivedIds } from '../invoices'
+import { createDownPayment, loadBillingRecords, restOfOrder, withDerivedIds } from '../invoices'
 import { getLoaded, getRecord, loadRecords } from '../records'
 import { invoiceOfQuote } from './invoiceQuote'
 import { orderIdOf } from './quoteOrder'
@@ -22,11 +22,13 @@ export const depositInvoiceOf = (quote: Quote, all: readonly Invoice[]): Invoice
       isAbschlag && chainId === orderIdOf(quote) && isStanding(invoice),
   )
 
-/** What was agreed, net: each tax rate has its share, as in the order. */
-function partsOf(quote: Quote) {
-  const ordered = applySelections(quote.lineItems ?? [], selectionsOf(quote))
-  const { total, perRate } = computeQuoteTotals(quote, { lineItems: ordered })
-  const deposit = depositAmount(quote.deposit, total)
+const totalsOf = (quote: Quote) =>
+  computeQuoteTotals(quote, { lineItems: applySelections(quote.lineItems ?? [], selectionsOf(quote)) })
+
+/** What was agreed, net, and never more than is `left` to bill: each tax rate has its share, as in the order. */
+function partsOf(quote: Quote, left: Quote) {
+  const { total, perRate } = totalsOf(left)
+  const deposit = Math.min(total, depositAmount(quote.deposit, totalsOf(quote).total))
   const shares = allocateCentsLargestRemainder(
     perRate.map(({ net, vat }) => ({ key: '', value: total ? (deposit * (net + vat)) / total : 0 })),
   )
@@ -48,7 +50,7 @@ export async function invoiceDeposit(id: string): Promise<Invoice | null> {
   if (!quote) return null
   const made = depositInvoiceOf(quote, getLoaded(invoices))
   if (made) return made
-  const parts = partsOf(quote)
+  const parts = partsOf(quote, restOfOrder(quote, await loadBillingRecords()) ?? quote)
   if (!parts.length) return null
   const chainId = orderIdOf(quote)
   const tries = getLoaded(invoices).filter(

@@ -4,6 +4,7 @@ export {
   orderToBill,
   readRentalOnQuotes,
   rentalBilledBefore,
+  restToBill,
 } from './billedWork'
 export { cancelQuote } from './cancelQuote'
 export { checkVatId } from './checkVatId'

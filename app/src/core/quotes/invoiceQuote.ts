@@ -16,7 +16,14 @@ import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { getIssuer } from '../companies'
 import { findContact, getContacts } from '../contacts'
-import { addInvoice, berlinDay, linesOfOrder, withMoreLines } from '../invoices'
+import {
+  addInvoice,
+  berlinDay,
+  linesOfOrder,
+  loadBillingRecords,
+  restOfOrder,
+  withMoreLines,
+} from '../invoices'
 import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { withDaysOfProject } from './daysOfOrder'
@@ -68,10 +75,13 @@ function closing(order: WholeInvoice, deducted: Partial<Invoice>, id: string): W
 }
 
 /**
- * Makes the draft of an invoice from what the customer accepted. Two devices that press at once make one.
- * `acknowledged` says that somebody knows how late it is.
+ * Makes the draft of an invoice from what the customer accepted, or with `isRest` from what other invoices have left of it.
+ * Two devices that press at once make one. `acknowledged` says that somebody knows how late it is.
  */
-export async function convertToInvoice(id: string, { acknowledged = false } = {}): Promise<Invoice | null> {
+export async function convertToInvoice(
+  id: string,
+  { acknowledged = false, isRest = false } = {},
+): Promise<Invoice | null> {
   await Promise.all([customerQuotes, orderConfirmations, invoices].map((kind) => loadRecords(kind)))
   const offer = getRecord(customerQuotes, id)
   // What was confirmed last is what the customer has ordered.
@@ -80,13 +90,15 @@ export async function convertToInvoice(id: string, { acknowledged = false } = {}
   const made = getRecord(invoices, quote.convertedInvoiceId ?? '')
   if (isStanding(made)) return made
   if (!isBillable(quote, made)) return null
+  const rest = isRest ? restOfOrder(quote, await loadBillingRecords()) : undefined
   const deducted = await deductionsOf(quote)
   const tries = (quote.events ?? []).filter(({ action }) => action === 'invoiced').length
   const invoiceId = stableId(`quote ${id} invoice ${tries}`)
   const at = nowIso()
   const details = { invoiceId, ...(acknowledged && { acknowledgedLate: true }) }
   inOneStep(() => {
-    if (!getRecord(invoices, invoiceId)) addInvoice(closing(invoiceOfQuote(quote), deducted, invoiceId))
+    if (!getRecord(invoices, invoiceId))
+      addInvoice(closing(invoiceOfQuote(rest ?? quote), deducted, invoiceId))
     updateRecord(customerQuotes, id, (current) =>
       withQuoteEvent(
         {

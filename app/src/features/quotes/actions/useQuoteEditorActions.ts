@@ -60,8 +60,8 @@ export function useQuoteEditorActions({ id }: Quote): QuoteActions {
       return sent?.status === 'sent' ? { redirectTo: `/accounting/quotes/${id}` } : {}
     }),
     storno: attempt(async () => ({ data: await cancelQuote(id) })),
-    convertToInvoice: attempt(async (acknowledged) => {
-      const invoice = await convertToInvoice(id, { acknowledged: acknowledged === true })
+    convertToInvoice: attempt(async (options) => {
+      const invoice = await convertToInvoice(id, options as Parameters<typeof convertToInvoice>[1])
       if (!invoice) throw new Error('The quote cannot be billed')
       const { linkedProjectId } = invoice
       const offers = linkedProjectId ? await readOffers(invoice, linkedProjectId) : null

@@ -12,6 +12,7 @@ import {
   linkOfQuote,
   readQuotePdf,
   rentalBilledBefore,
+  restToBill,
 } from '@/core/quotes'
 import { useLoaded, useRecord, useRecords } from '@/core/records'
 import {
@@ -80,12 +81,14 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
   const isStorno = !!quote.cancelsQuoteId
   const [billedOn, setBilledOn] = useState<Pick<
     ComponentProps<typeof BilledAlready>,
-    'invoice' | 'to'
+    'invoice' | 'to' | 'rest'
   > | null>(null)
-  const billAnyway = () => {
+  const [isRest, setIsRest] = useState(false)
+  const bill = (onlyRest: boolean) => {
     setBilledOn(null)
+    setIsRest(onlyRest)
     if (isLateForInvoice(quote, today)) openAction('lateInvoice')
-    else void dialogs.confirmConvertInvoice()
+    else void dialogs.confirmConvertInvoice({ isRest: onlyRest })
   }
   const allQuotes = useLoaded(customerQuotes)
   const allInvoices = useLoaded(invoices)
@@ -102,14 +105,14 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
     if (isStanding(invoice)) return void dialogs.confirmConvertInvoice()
     const other = await invoicedBefore(quote)
     const rental = other ? undefined : rentalBilledBefore(quote)
-    if (other) setBilledOn({ invoice: other })
+    if (other) setBilledOn({ invoice: other, rest: await restToBill(quote) })
     else if (rental) {
       const { id, invoice_number: invoiceNumber } = rental
       setBilledOn({
         invoice: { id, invoiceNumber },
         to: `/subrentals?focus=rental:${encodeURIComponent(id)}`,
       })
-    } else billAnyway()
+    } else bill(false)
   }
   const { state } = useLocation()
   const billAtOnce = useEffectEvent(createInvoice)
@@ -179,7 +182,7 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
       <LateInvoiceDialog
         isBusy={actions.isPending}
         error={error}
-        onConfirm={() => void dialogs.confirmConvertInvoice(true)}
+        onConfirm={() => void dialogs.confirmConvertInvoice({ acknowledged: true, isRest })}
         onClose={closeAction}
       />
     ),
@@ -238,7 +241,15 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
               }}
             />
           )}
-          {billedOn && <BilledAlready {...billedOn} onAgain={billAnyway} onClose={() => setBilledOn(null)} />}
+          {billedOn && (
+            <BilledAlready
+              {...billedOn}
+              currency={quote.currency}
+              onRest={() => bill(true)}
+              onAgain={() => bill(false)}
+              onClose={() => setBilledOn(null)}
+            />
+          )}
         </>
       }
     >

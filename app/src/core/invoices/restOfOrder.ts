@@ -1,0 +1,105 @@
+import { roundMoney } from '@common/money'
+import { toInvoiceLine } from '@common/sales/quotes'
+import { lineNet } from '@common/sales/totals'
+import { orderedLines } from '@/data/quotes'
+import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
+import { readBilled, readSoldDays, thereIs } from './billed'
+import { type BillingRecords, createReader, type Part, soldThings, thingOf } from './billedParts'
+
+interface Share {
+  amount: number
+  /** From 0, where all of it is billed, to 1. */
+  open: number
+}
+
+/** A fixed discount where only a part of what it was given for is left. */
+const partOf = <Discount extends { type?: string; value?: number }>(discount: Discount, share: number) =>
+  discount.type === 'absolute' ? { ...discount, value: roundMoney((discount.value ?? 0) * share) } : discount
+
+/** What is left of a line. Noted days are left one by one; a set of gear as long as any of it is. */
+function restOfLine(line: QuoteLineItem, shares: readonly Share[]): QuoteLineItem | undefined {
+  const { quantity = 1, lineDiscount, timeEntryIds, timeEntryPay } = line
+  if (!quantity || shares.every(({ open }) => open === 1)) return line
+  const sumOf = (pick: (share: Share) => number) => shares.reduce((sum, share) => sum + pick(share), 0)
+  const open = timeEntryIds
+    ? sumOf((share) => share.amount * share.open) / (sumOf(({ amount }) => amount) || 1)
+    : Math.max(...shares.map((share) => share.open))
+  const left = roundMoney(quantity * open)
+  const isLeft = (_: unknown, index: number) => !!shares[index]?.open
+  return left
+    ? {
+        ...line,
+        quantity: left,
+        ...(lineDiscount && { lineDiscount: partOf(lineDiscount, left / quantity) }),
+        ...(timeEntryIds && { timeEntryIds: timeEntryIds.filter(isLeft) }),
+        ...(timeEntryPay && { timeEntryPay: timeEntryPay.filter(isLeft) }),
+      }
+    : undefined
+}
+
+/** The lines of an order without what invoices have billed of the same work or gear beside its quote. */
+function openLinesOf(quote: Quote, records: BillingRecords): QuoteLineItem[] {
+  const { partsOfOrder } = createReader(records)
+  const billed = readBilled(records, { isInBooks: true })
+  const sold = soldThings(partsOfOrder(quote))
+  const there = thereIs(records, [...sold.keys()], quote.projectId)
+  // Older lines don't say what a day paid.
+  const amountOf = (part: Part): number =>
+    'sheet' in part ? part.count : Number.isFinite(part.amount) ? part.amount : (there.get(part.key) ?? 0)
+  const leftOf = (part: Part): number => {
+    const all = amountOf(sold.get(thingOf(part)) ?? part)
+    if ('sheet' in part) {
+      const { taken, free } = readSoldDays(part, records, billed)
+      // Days that are still to come are in no timesheet.
+      return Math.max(free, all - taken.length)
+    }
+    // A project may have more of it than the quote sells.
+    return Math.max(there.get(part.key) ?? 0, all) - (billed.get(part.key)?.amount ?? 0)
+  }
+  const used = new Map<string, number>()
+  /** The lines above have their part of it. Each line of a rental names all that it lends. */
+  const shareOf = (part: Part, { sourceRef }: QuoteLineItem): Share => {
+    const thing = thingOf(part)
+    const amount = amountOf(part)
+    const before = sourceRef?.kind === 'subrental' ? 0 : (used.get(thing) ?? 0)
+    const open = Math.min(amount, Math.max(0, leftOf(part) - before))
+    used.set(thing, before + open)
+    return { amount, open: amount ? open / amount : 1 }
+  }
+  return orderedLines(quote).flatMap((line) => {
+    const parts = partsOfOrder({ ...quote, lineItems: [line] })
+    return (
+      restOfLine(
+        line,
+        parts.map((part) => shareOf(part, line)),
+      ) ?? []
+    )
+  })
+}
+
+const isSold = ({ kind }: QuoteLineItem): boolean => kind !== 'freetext'
+
+/** Whether an order sells something that no invoice has. */
+export const hasOpenLines = (quote: Quote, records: BillingRecords): boolean =>
+  openLinesOf(quote, records).some(isSold)
+
+const netOf = (lines: readonly QuoteLineItem[]): number =>
+  lines.reduce((sum, line) => sum + lineNet(toInvoiceLine(line)), 0)
+
+/**
+ * The order without what was billed beside its quote, such as hours from their timesheet. Of a fixed discount it has the
+ * part that belongs to the rest. Nothing where all of the order is open, or none.
+ */
+export function restOfOrder(quote: Quote, records: BillingRecords): Quote | undefined {
+  const ordered = orderedLines(quote)
+  const lineItems = openLinesOf(quote, records)
+  const whole = netOf(ordered)
+  const left = netOf(lineItems)
+  if (!lineItems.some(isSold) || left === whole) return undefined
+  const { globalDiscount } = quote
+  return {
+    ...quote,
+    lineItems,
+    ...(globalDiscount && { globalDiscount: partOf(globalDiscount, left / whole) }),
+  }
+}
