@@ -1,5 +1,6 @@
 // Reads a rental house’s quote and compares it with the gear list.
 
+export { compareWithGearList } from './compareWithGearList'
 export {
   generateComparisonReport,
   matchQuoteItemsToProject,

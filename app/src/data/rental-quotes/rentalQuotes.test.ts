@@ -3,6 +3,7 @@ import { providerPricingSummary } from '@/data/projects'
 import type { ParsedRentalQuote } from '@/data/records/project-sections/parsedRentalQuote'
 import type { Project } from '@/types'
 import {
+  compareWithGearList,
   generateComparisonReport,
   matchQuoteItemsToProject,
   readQuoteText,
@@ -96,20 +97,58 @@ Gesamtbetrag\t1.487,50 €`
     items: [item('Tarn K8', 2, 290, 580), item('Transport', 1, null, 280)],
     subtotal: 1250,
     total: 1487.5,
+    currency: 'EUR',
     rentalStartDate: '2026-01-29',
     rentalEndDate: '2026-03-30',
     unread: ['Angebot für Kaltes Ufer'],
   })
 })
 
+const camera = ['Body 950', 'Primes 500']
+const both = [...camera, 'Panel 300']
+
 test.each([
-  ['all lines add up to them', 610, ['Body', 'Grip', 'Panel'], ['CAMERA 610,00', 'LIGHT 90,00']],
-  ['they are things with a price', 600, ['CAMERA', 'Body', 'Grip', 'LIGHT', 'Panel'], []],
-])('tells categories with sums from gear: %s', (_, sum, names, unread) => {
-  const text = `CAMERA ${sum},00\n2x Body 290,00 580,00\n1x Grip 30,00\nLIGHT 90,00\n1x Panel 90,00`
+  ['none is stated', both, '{camera}\n{lights}'],
+  [
+    'transport follows them',
+    [...both, 'Transport 80'],
+    '{camera}\n{lights}\nTransport 80,00\nNetto 1.830,00',
+  ],
+  ['a discount follows them', both, '{camera}\n{lights}\nRabatt 10 % -175,00\nNetto 1.575,00'],
+  ['one has a single line', ['Panel 300'], '{lights}\nNetto 300,00'],
+  ['only the sum with tax is stated', both, '{camera}\n{lights}\nMwSt. 332,50\nGesamt 2.082,50'],
+  ['the lines add up to less', ['Kit 60', 'Tripod 40', 'Head 10'], 'Kit 60,00\nTripod 40,00\nHead 10,00'],
+  ['the offer counts them', ['Camera 1450', ...camera], '{camera}\nNetto 2.900,00'],
+])('tells categories with sums from gear: %s', (_, expected, text) => {
+  const { items } = readQuoteText(
+    text
+      .replace('{camera}', 'Camera 1.450,00\n1x Body 950,00\n1x Primes 500,00')
+      .replace('{lights}', 'Lights 300,00\n2x Panel 150,00 300,00'),
+  )
+  expect(items.map(({ name, lineTotal }) => `${name} ${lineTotal}`)).toEqual(expected)
+})
+
+test.each([
+  ['days before the prices', '2\tBody\t3\t100,00\t600,00\nNetto\t600,00', 600],
+  [
+    'a discount on each line',
+    'Pos Artikel Menge Tage Preis Rabatt Summe\n1  Body  2  3  125,00  20%  600,00',
+    null,
+  ],
+  ['francs before the amount', '2x Body CHF 100.00 CHF 600.00\nTotal exkl. MWST CHF 600.00', 600],
+  [
+    'sums below each category',
+    '2x Body 100,00 600,00\nZwischensumme A 600,00\n1x Grip 90,00\nZwischensumme B 90,00',
+    null,
+  ],
+  ['a deposit', '2x Body 100,00 600,00\nNetto 600,00\nKaution 1.000,00', 600],
+])('reads an offer with %s', (_, text, subtotal) => {
   const quote = readQuoteText(text)
-  expect(quote.items.map(({ name }) => name)).toEqual(names)
-  expect(quote.unread).toEqual(unread)
+  const [body, ...others] = quote.items
+  expect(body).toMatchObject({ name: 'Body', quantity: 2, lineTotal: 600 })
+  expect(body?.dailyRate).toBe(text.includes('125') ? 125 : 100)
+  expect(others.map(({ name }) => name)).toEqual(text.includes('Grip') ? ['Grip'] : [])
+  expect(quote.subtotal).toBe(subtotal)
 })
 
 test('takes no thing for a category that costs as much as the others, where the sum of the offer counts it', () => {
@@ -163,6 +202,14 @@ test('rented gear without a day rate costs what the house offers', () => {
     12,
     undefined,
   ])
+  const discounted = readQuoteText('1x Cart 500,00\nRabatt -50,00')
+  expect(ratesOf(withOffer(project, discounted)), 'five days for 450').toEqual([undefined, 80, undefined, 90])
+  expect(ratesOf(withOffer(project, readQuoteText('1x Cart CHF 500.00'))), 'francs').toEqual([
+    undefined,
+    80,
+    undefined,
+    undefined,
+  ])
   // Five days of a project that has none yet: their sum is no rate for one.
   const undated = { ...project, rental_start_date: '', rental_end_date: '' }
   expect(ratesOf(withOffer(undated, readQuoteText('1x Cart 500,00')))).toEqual([
@@ -171,6 +218,33 @@ test('rented gear without a day rate costs what the house offers', () => {
     undefined,
     undefined,
   ])
+})
+
+test('an offer lacks only what its own house was to bring', () => {
+  const row = (name: string, quantity: number, ...suppliers: object[]) => ({
+    id: name,
+    name,
+    quantity,
+    providerAssignments: suppliers.map((supplier, index) => ({ id: `${name} ${index}`, ...supplier })),
+  })
+  const house = (id: string, quantity?: number) => ({ type: 'rental', rentalHouseIds: [id], quantity })
+  const items = [
+    row('Panel', 1, house('lights')),
+    row('Crane', 1, house('lights')),
+    row('Monitor', 3, { type: 'owned_user', quantity: 1 }, house('optics', 2)),
+    row('Primes', 1, house('optics')),
+    row('Zoom', 1, house('optics')),
+    row('Slate', 1, { type: 'crewmember', crewMemberId: 'm' }),
+    row('Cart', 1),
+  ]
+  const project = { categories: [{ id: 'c', name: 'Gear', items }], temporaryGear: [] } as unknown as Project
+  const report = compareWithGearList(project, readQuoteText('2x Monitor\n1x Primes\n1x Panel'))
+  expect(report.unmatchedProjectItems.map(({ name }) => name)).toEqual(['Zoom', 'Cart'])
+  expect(report.summary).toMatchObject({
+    quantityMatches: 3,
+    unmatchedQuoteItems: 0,
+    unmatchedProjectItems: 2,
+  })
 })
 
 test('each rental house has its own prices, also where two supply things of one name', () => {

@@ -1,6 +1,7 @@
-import { mapSuppliers, providerAssignmentKey, providerPricingSummary, rentalPeriodOf } from '@/data/projects'
+import { mapSuppliers, providerAssignmentKey, rentalPeriodOf } from '@/data/projects'
 import type { ParsedRentalQuote } from '@/data/records/project-sections/parsedRentalQuote'
 import type { Project, ProviderAssignment } from '@/types'
+import { fittingHouses } from './fittingHouses'
 import { withQuotedPrices } from './withQuotedPrices'
 
 const withSuppliers = (
@@ -26,23 +27,17 @@ function dated(
 const unpriced = ({ customRate, agreedRate, ...supplier }: ProviderAssignment): ProviderAssignment => supplier
 
 /**
- * What an offer asks for a day, for each row that it names, and which house it comes from: the one whose gear has most of its
- * lines. That one's rows go first, as two houses may supply things of one name.
+ * What an offer asks for a day, for each row that it names, and which house it comes from. That one's rows go first, as two
+ * houses may supply things of one name.
  */
 function readOffer(project: Project, quote: ParsedRentalQuote) {
   const known = dated(project, quote)
   const offer = { rentalStartDate: null, rentalEndDate: null, ...known.offer }
-  const ratesAmong = (providers: ReturnType<typeof providerPricingSummary>) =>
-    withQuotedPrices(providers, offer).flatMap(({ lineItems }) =>
-      lineItems.flatMap(({ id, pricing: { basePrice } }) => (basePrice ? [[id, basePrice] as const] : [])),
-    )
-  const houses = providerPricingSummary(withSuppliers(known.project, unpriced), {})
-    .filter(({ assignment }) => assignment.type === 'rental')
-    .map((house) => ({ house, fitting: ratesAmong([house]).length }))
-    .filter(({ fitting }) => fitting)
-    .toSorted((one, other) => other.fitting - one.fitting)
-    .map(({ house }) => house)
-  return { house: providerAssignmentKey(houses[0]?.assignment), rates: new Map(ratesAmong(houses)) }
+  const houses = fittingHouses(withSuppliers(known.project, unpriced), quote)
+  const rates = withQuotedPrices(houses, offer).flatMap(({ lineItems }) =>
+    lineItems.flatMap(({ id, pricing: { basePrice } }) => (basePrice ? [[id, basePrice] as const] : [])),
+  )
+  return { house: providerAssignmentKey(houses[0]?.assignment), rates: new Map(rates) }
 }
 
 /**

@@ -1,7 +1,8 @@
 import { roundMoney } from '@common/money'
 import type { PricedGear, ProviderPricing } from '@/data/projects'
 import type { ParsedRentalQuote, QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
-import { matchQuoteItemsToProject } from './quoteParser'
+import { getUserCurrency } from '@/shared/utils/currency'
+import { calculateQuoteSubtotal, matchQuoteItemsToProject } from './quoteParser'
 
 /** A line's total is what the house asks for all days, which it may count in its own way. */
 function sumOf({ dailyRate, lineTotal, quantity }: QuoteItem, units: number, days: number): number | null {
@@ -9,7 +10,15 @@ function sumOf({ dailyRate, lineTotal, quantity }: QuoteItem, units: number, day
   return dailyRate === null ? null : roundMoney(dailyRate * units * days)
 }
 
-/** Rented gear that has no day rate of its own costs what the rental house offers for the project. */
+/** What is left of each price once the discount on the whole offer is shared out. */
+function shareAfterDiscount({ items, discount = 0 }: ParsedRentalQuote): number {
+  const { calculatedSubtotal: sum } = calculateQuoteSubtotal(items)
+  return sum > discount && items.every(({ lineTotal, dailyRate }) => lineTotal !== null || dailyRate === null)
+    ? 1 - discount / sum
+    : 1
+}
+
+/** Rented gear that has no day rate of its own costs what the rental house offers for the project. Francs are no euros: they price nothing here. */
 export function withQuotedPrices(
   providers: readonly ProviderPricing[],
   quote: ParsedRentalQuote | null | undefined,
@@ -17,18 +26,21 @@ export function withQuotedPrices(
   const isOpen = ({ assignment }: ProviderPricing, { hasPrice }: PricedGear) =>
     assignment.type === 'rental' && !hasPrice
   const open = providers.flatMap((provider) => provider.lineItems.filter((line) => isOpen(provider, line)))
-  if (!quote?.items.length || !open.length) return [...providers]
-  const asked = open.map(({ id, item }) => ({ id, name: item.name, quantity: item.quantity || 1 }))
+  const isForeign = !!quote?.currency && quote.currency !== getUserCurrency()
+  if (!quote?.items.length || !open.length || isForeign) return [...providers]
+  const share = shareAfterDiscount(quote)
+  const rows = open.map(({ id, item }) => ({ id, name: item.name, quantity: item.quantity || 1 }))
   const offers = new Map(
-    matchQuoteItemsToProject(quote.items, asked).matches.flatMap(({ projectItem, quoteItem }) =>
+    matchQuoteItemsToProject(quote.items, rows).matches.flatMap(({ projectItem, quoteItem }) =>
       projectItem ? [[projectItem.id, quoteItem] as const] : [],
     ),
   )
   const priced = (line: PricedGear): PricedGear => {
     const offer = offers.get(line.id)
     const { quantity, rentalDays } = line.pricing
-    const finalPrice = offer ? sumOf(offer, quantity, rentalDays) : null
-    if (!finalPrice) return line
+    const asked = offer && sumOf(offer, quantity, rentalDays)
+    if (!asked) return line
+    const finalPrice = roundMoney(asked * share)
     const unitPrice = roundMoney(finalPrice / quantity / rentalDays, 4)
     const basePrice = roundMoney(finalPrice / rentalDays, 4)
     return {

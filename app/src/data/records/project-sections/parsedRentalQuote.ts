@@ -16,6 +16,10 @@ export interface ParsedRentalQuote {
   total: number | null
   /** Sum without tax. */
   subtotal: number | null
+  /** "CHF"; without one it is that of the user. */
+  currency?: string | null
+  /** What the house takes off the sum of its lines. */
+  discount?: number
   /** "YYYY-MM-DD" */
   rentalStartDate: string | null
   rentalEndDate: string | null

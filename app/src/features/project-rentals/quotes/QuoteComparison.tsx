@@ -16,7 +16,7 @@ import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { showToast } from '@/shared/services/showToast'
-import { getCurrencySign } from '@/shared/utils/currency'
+import { getCurrencySign, getUserCurrency } from '@/shared/utils/currency'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
@@ -174,13 +174,16 @@ type SumsProps = { quote: ParsedRentalQuote; report: ReturnType<typeof useQuoteC
 function Sums({ quote, report }: SumsProps) {
   const { t, tPlural, locale } = useTranslation()
   const sum = quote.subtotal ?? quote.total
+  const currency = quote.currency || getUserCurrency()
   const summary = report?.summary
   const stated = sum ?? summary?.calculatedSubtotal
   // A total with tax can't be held against net lines.
-  const difference =
-    summary && quote.subtotal !== null && summary.calculatedSubtotal > 0
-      ? summary.calculatedSubtotal - quote.subtotal
-      : 0
+  const { subtotal, discount = 0 } = quote
+  const lines = summary?.calculatedSubtotal ?? 0
+  const isOtherSum =
+    lines > 0 &&
+    subtotal !== null &&
+    [lines, lines - discount].every((own) => Math.abs(own - subtotal) >= 0.01)
   const fact = (label: string, value: string) => (
     <p className="line">
       <span className="grow">{label}</span>
@@ -194,12 +197,20 @@ function Sums({ quote, report }: SumsProps) {
           {quote.subtotal === null ? t('rentalQuote.total', 'Quote') : t('rentalQuote.net', 'Quote, net')}
         </span>
         <div className="huge">
-          {stated === undefined ? '–' : formatSum(stated, locale)} <small>{getCurrencySign(locale)}</small>
+          {stated === undefined ? '–' : formatSum(stated, locale)}{' '}
+          <small>{getCurrencySign(locale, currency)}</small>
         </div>
-        {Math.abs(difference) >= 0.01 && summary && (
+        {currency !== getUserCurrency() && (
+          <p className="muted">
+            {t('rentalQuote.foreign', 'The project’s prices are in {currency}: these don’t go into it.', {
+              currency: getUserCurrency(),
+            })}
+          </p>
+        )}
+        {isOtherSum && (
           <p className="text-warning">
             {t('rentalQuote.addsUp', 'Its lines add up to {sum}.', {
-              sum: formatSum(summary.calculatedSubtotal, locale),
+              sum: formatSum(lines, locale),
             })}
           </p>
         )}
