@@ -275,9 +275,10 @@ test('gear is found by its own words, also where another record has those that w
   expect(await check('Ronford', '2028-06-13')).toContain('More than a year')
 })
 
-test('a category of devices has several names, and an unknown one is no empty shelf', async () => {
+test('a category of devices has several names, an unknown one is no empty shelf, and owned gear knows its device', async () => {
   const ask = await withOwnKey()
-  const library = { items: [{ id: randomUUID(), name: 'Eigenbau V200', category: 'batteries' }] }
+  const device = { id: randomUUID(), name: 'Eigenbau V200', category: 'batteries', stockValue: 240 }
+  const library = { items: [device] }
   await createBackendSyncServer(ben.device, ben.user.id).applyBatch(randomUUID(), 'phone', [
     op('main', { type: 'deviceLibrary', schema_version: 1, hash: randomUUID(), data: library }),
   ])
@@ -285,6 +286,40 @@ test('a category of devices has several names, and an unknown one is no empty sh
   for (const category of ['batteries', 'Batteries'])
     expect(await find(category)).toMatchObject({ rows: [{ name: 'Eigenbau V200' }] })
   expect(await find('akku')).toBe('INVALID: There is no category "akku". There are: batteries.')
+
+  const own = (given: object) => ask('save_own_gear', { items: [given] })
+  const known = { label: device.name, replacement_value: 240, device_library_item_id: device.id }
+  expect(await own({ deviceId: device.id })).toMatchObject({ items: [known] })
+  expect(await own({ label: 'eigenbau v200', replacementValue: 90 })).toMatchObject({
+    items: [{ ...known, label: 'eigenbau v200', replacement_value: 90 }],
+  })
+  expect(await own({ deviceId: 'V200' })).toContain('There is no device "V200"')
+})
+
+test('the call of a day and the days of a job are those of its forms', async () => {
+  const ask = await withOwnKey()
+  const id = randomUUID()
+  const data = {
+    ...projectOf(id),
+    settings: { crewCallTime: '08:00', otherDeptCallTimes: { sound: '07:30' } },
+    shootSchedule: {
+      prepPeriods: [{ id: 'a', start: '2027-05-05', end: '' }],
+      shootingPeriods: [{ id: 'b', start: '2027-05-09', end: '2027-05-10' }],
+    },
+  }
+  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(randomUUID(), 'phone', [
+    op(id, { type: 'projects', schema_version: 1, hash: randomUUID(), data }),
+  ])
+  expect(
+    await ask('create_call_sheet', { projectId: id, date: '2027-05-10', crewCall: '05:30' }),
+  ).toMatchObject({ schedule: { crewCall: '05:30', departmentCallTimes: [{ callTime: '05:00' }] } })
+  const sheet = { projectId: id, role: 'DIT', agreement: 'kv filmberufe 2025' }
+  expect(await ask('create_timesheet', sheet)).toMatchObject({
+    startDate: '2027-05-05',
+    endDate: '2027-05-10',
+    country: 'AT',
+    agreementId: 'kv-filmberufe-2025',
+  })
 })
 
 test('a project takes days, client and frame rate as its form does', async () => {
@@ -306,7 +341,8 @@ test('a project takes days, client and frame rate as its form does', async () =>
 
 test('whatever an assistant takes away comes back as it was', async () => {
   const { id: projectId } = await ask('save_project', { name: 'Kaltes Ufer' })
-  const { rows } = await ask('save_gear', { projectId, rows: [{ name: 'Sandbag', quantity: 4 }] })
+  const { rows } = await ask('save_gear', { projectId, rows: [{ name: '4x Sandbag' }] })
+  expect(rows).toMatchObject([{ name: 'Sandbag', quantity: 4 }])
   const sheet = await ask('create_call_sheet', { projectId, date: '2027-03-09', crewCall: '07:00' })
   const draft = await ask('save_quote_draft', {
     customerName: 'Studio Murmel',

@@ -13,6 +13,7 @@ import { ownedGear } from '@/data/records/ownedGear'
 import { translate } from '@/i18n'
 import { devicesById } from '@/shared/hooks/device/useLibraryDevices'
 import { createNewRows } from '@/shared/hooks/projects/createNewRows'
+import { splitTypedName } from '@/shared/utils/countedName'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import type { GearItem, LibraryItem, Project } from '@/types'
 import { ToolError } from '../account/ToolError'
@@ -77,14 +78,15 @@ function prepareRows(rows: readonly Row[], devices: readonly LibraryItem[]): Map
     t: translate,
   }
   const newRows = createNewRows(sources, owner, ({ label = '' }) => label)
+  const isName = (text: string) => newRows.findByName(text) !== undefined
   return new Map(
-    rows.map((given) => [
-      given,
-      changed(newRows.fromText(given.name ?? '', { quantity: given.quantity ?? 1 }), {
-        ...given,
-        name: undefined,
-      }),
-    ]),
+    rows.map((given) => {
+      const { name = '' } = given
+      const counted = given.quantity === undefined ? splitTypedName(name, isName) : undefined
+      const quantity = given.quantity ?? Math.min(mostOfRow, Number(counted?.quantity ?? 1))
+      const row = newRows.fromText(counted?.name ?? name, { quantity })
+      return [given, changed(row, { ...given, name: undefined })]
+    }),
   )
 }
 

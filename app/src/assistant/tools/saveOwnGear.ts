@@ -1,11 +1,14 @@
 import { z } from 'zod'
-import { addOwnedGear, updateOwnedGear } from '@/core/owned-gear'
+import { addOwnedGear, gearOfDevice, updateOwnedGear } from '@/core/owned-gear'
 import { getRecord } from '@/core/records'
 import { mostUnits, unitValues, withUnitValue } from '@/data/owned-gear'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
+import { devicesById } from '@/shared/hooks/device/useLibraryDevices'
+import type { LibraryItem } from '@/types'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
 import { namedBefore } from '../records/before'
+import { readDevices } from '../records/devices'
 import { need } from '../records/kinds'
 import { describeRecord } from '../records/namedRecord'
 import { day } from '../records/pages'
@@ -55,13 +58,50 @@ const fieldsOf = (given: z.infer<typeof item>): Partial<OwnedGearItem> => {
   return Object.fromEntries(named.map(([field, value]) => [field, value ?? undefined]))
 }
 
-/** Where each unit has a day of its own, that of the first one stands in their list, too. */
-const changesOf = (known: OwnedGearItem, given: z.infer<typeof item>): Partial<OwnedGearItem> => ({
-  ...fieldsOf(given),
-  ...(given.purchaseDate !== undefined &&
-    known.purchase_dates?.length &&
-    withUnitValue(known, 'purchaseDate', 0, given.purchaseDate ?? '')),
-})
+/** The device that the assistant names, or means by its whole name. */
+function deviceOf(
+  { deviceId, label }: z.infer<typeof item>,
+  devices: readonly LibraryItem[],
+): LibraryItem | undefined {
+  if (deviceId) {
+    const found = devicesById(devices).get(deviceId)
+    if (found) return found
+    throw new ToolError('NOT_FOUND', `There is no device "${deviceId}". Look for it with "find_devices".`)
+  }
+  const name = label?.toLowerCase()
+  return deviceId === undefined && name
+    ? devices.find((device) => device.name.toLowerCase() === name)
+    : undefined
+}
+
+/** A new item as its form makes it: with what is known of its device. */
+function newItem(given: z.infer<typeof item>, devices: readonly LibraryItem[]): Partial<OwnedGearItem> {
+  const device = deviceOf(given, devices)
+  if (!device && !given.label) throw new ToolError('INVALID', 'A new item needs a label or a deviceId.')
+  return { ...(device && gearOfDevice(device)), ...fieldsOf(given) }
+}
+
+/** An item that is called like its device is called like the new one. */
+function labelFor(known: OwnedGearItem, given: z.infer<typeof item>, devices: readonly LibraryItem[]) {
+  const device = given.deviceId ? deviceOf(given, devices) : undefined
+  const before = devicesById(devices).get(known.device_library_item_id ?? '')
+  return device && before && known.label === before.name ? { label: device.name } : {}
+}
+
+function changesOf(
+  known: OwnedGearItem,
+  given: z.infer<typeof item>,
+  devices: readonly LibraryItem[],
+): Partial<OwnedGearItem> {
+  return {
+    ...labelFor(known, given, devices),
+    ...fieldsOf(given),
+    // Where each unit has a day of its own, that of the first one stands in their list, too.
+    ...(given.purchaseDate !== undefined &&
+      known.purchase_dates?.length &&
+      withUnitValue(known, 'purchaseDate', 0, given.purchaseDate ?? '')),
+  }
+}
 
 /** What this tool can change, under the names that it takes. */
 const toldFields = (item: OwnedGearItem) => ({
@@ -93,20 +133,20 @@ export default defineTool({
   }),
   writes: true,
   run: ({ items }, { account, about }) =>
-    account.write(() => {
+    account.write(async () => {
+      const devices = await readDevices()
       const before = items.flatMap((given) => {
         if (!given.id) return []
         const item = need('ownedGear', given.id) as OwnedGearItem
         return { id: item.id, ...namedBefore(given, toldFields(item)) }
       })
-      const wanted = items.filter(({ id }) => !id)
-      if (wanted.some(({ label, deviceId }) => !label && !deviceId))
-        throw new ToolError('INVALID', 'A new item needs a label or a deviceId.')
+      const wanted = items.filter(({ id }) => !id).map((given) => newItem(given, devices))
       for (const given of items) {
-        if (given.id)
-          updateOwnedGear([given.id], changesOf(need('ownedGear', given.id) as OwnedGearItem, given))
+        if (!given.id) continue
+        const known = need('ownedGear', given.id) as OwnedGearItem
+        updateOwnedGear([given.id], changesOf(known, given, devices))
       }
-      const added = addOwnedGear(wanted.map(fieldsOf))
+      const added = addOwnedGear(wanted)
       const ids = [...before, ...added].map(({ id }) => id)
       if (ids.length === 1 && ids[0]) about('ownedGear', ids[0])
       return { items: ids.flatMap(told), before }

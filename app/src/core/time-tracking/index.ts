@@ -5,12 +5,15 @@ export { useReceiptsOfWeek, useWeeksOfReceipt } from './coveredWeeks'
 export { daysOfSheet } from './daysOfSheet'
 export { isWeekLocked } from './isWeekLocked'
 export {
+  addSheet,
   agreementFor,
   fieldsOfSheet,
+  linkedTo,
   newRateOf,
   newSheet,
   noAgreement,
   type SheetFields,
+  withRole,
 } from './newSheet'
 export { takeBackDays } from './takeBackDays'
 export { removeTrackedGear, renameTrackedGear } from './trackedGear'

@@ -1,14 +1,22 @@
-import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { toDay } from '@common/wallTime'
+import { actingUid } from '@/data/auth'
+import { plannedDaysOf } from '@/data/projects'
+import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import {
   builtInAgreements,
   configOfRules,
   defaultRateRules,
   findBuiltInAgreement,
+  levelOfRole,
   placeOfRegion,
   type RateRules,
   usualBreak,
 } from '@/data/time-tracking'
 import { getUserCurrency } from '@/shared/utils/currency'
+import { nowIso } from '@/shared/utils/plain'
+import type { Project } from '@/types'
+import { withOwnCustomer } from '../collab'
+import { addRecord, freeId } from '../records'
 
 export type SheetFields = Omit<TimesheetProject, 'id'>
 
@@ -34,6 +42,52 @@ export function newSheet(region: string, crewMemberName: string): SheetFields {
       roundOvertimeUp: false,
     },
   }
+}
+
+/** What a project proposes for its timesheet. */
+function proposalOf(project: Project | undefined) {
+  const days = plannedDaysOf(project).map(toDay)
+  return {
+    name: project?.name,
+    productionCompany: project && withOwnCustomer(project).client,
+    startDate: days[0],
+    endDate: days.at(-1),
+  }
+}
+
+/** What changes where a timesheet goes from one project, or none, to another. What somebody typed stays. */
+export function linkedTo(
+  project: Project | undefined,
+  form: SheetFields,
+  projectBefore?: Project | undefined,
+): Partial<SheetFields> {
+  const before = proposalOf(projectBefore)
+  const next = proposalOf(project)
+  const isFree = (field: keyof typeof next) => !form[field] || form[field] === before[field]
+  return {
+    linkedProjectId: project?.id ?? null,
+    ...(next.name && isFree('name') && { name: next.name }),
+    ...(project && isFree('productionCompany') && { productionCompany: next.productionCompany }),
+    ...(next.startDate && isFree('startDate') && { startDate: next.startDate }),
+    ...(next.endDate && isFree('endDate') && { endDate: next.endDate }),
+  }
+}
+
+/** A role with the level that its agreement gives it, as long as nobody has chosen another one. */
+export function withRole(role: string, form: SheetFields): Partial<SheetFields> {
+  const builtIn = findBuiltInAgreement(form.agreementId)
+  const isProposed = !form.payLevel || form.payLevel === levelOfRole(builtIn, form.role)
+  const payLevel = levelOfRole(builtIn, role)
+  return { role, ...(isProposed && payLevel !== (form.payLevel ?? '') && { payLevel }) }
+}
+
+/** Stores a new timesheet. Who begins that of a project on two devices, without a network, has one, with the hours of both. */
+export function addSheet(fields: SheetFields): TimesheetProject {
+  const { linkedProjectId, name } = fields
+  const id = linkedProjectId
+    ? freeId(timesheetProjects, `timesheet ${actingUid()} ${linkedProjectId} ${name}`)
+    : undefined
+  return addRecord(timesheetProjects, { ...fields, id, created_at: nowIso() })
 }
 
 /** A new weekly rate covers the hours that its agreement names, until somebody says otherwise. */

@@ -80,6 +80,8 @@ interface NewSheet {
   makeUpLabel: string
   /** Whom the shot list needs that day. */
   plannedCast?: readonly Pick<RequiredCast, 'id'>[]
+  /** When the day begins, where that is said together with the new sheet. Departments are called as long before it as usual. */
+  crewCall?: string | undefined
   /** The call by which the day is planned where nobody has said a time. */
   plannedCall?: string
   /** Lays the sheet out in place of the last one. */
@@ -161,7 +163,11 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
     : false
   const number = sheetNumber(project, date) ?? (project.callSheets?.length ?? 0) + 1
   const { producedBy, directedBy } = last?.header ?? {}
-  const crewCall = callTimeOn(project, date) || plannedCall || (last ? effectiveSchedule(last).crewCall : '')
+  const crewCall =
+    options.crewCall ||
+    callTimeOn(project, date) ||
+    plannedCall ||
+    (last ? effectiveSchedule(last).crewCall : '')
   const asBefore: CallSheet = {
     id: sharedId(`call sheet ${project.id} ${date}`, project.callSheets),
     title: titleOf(number),
