@@ -4,14 +4,14 @@ import type { Offload } from '@/data/records/offloads'
 import type { ShootingDay } from '@/data/records/shootingDays'
 import type { SessionDrive } from '@/data/records/transferSessions'
 import { offloadsOfCard } from './daySessions'
+import { driveOfPath } from './driveOfPath'
 import { getOffloads, getTransferSessions } from './transfers'
 
 /** The folders of a copy below the root of its drives. What another application writes there isn't known here. */
-function folderOf({ id, destinationPaths }: Offload, drives: readonly SessionDrive[]): string[] | undefined {
-  const [path] = destinationPaths
-  if (!path || isReportedCopy(id)) return undefined
-  // People may have given a drive a name with a stroke in it.
-  const drive = drives.find(({ label }) => path.startsWith(`${label}/`))
+function folderOf(offload: Offload, drives: readonly SessionDrive[]): string[] | undefined {
+  const [path] = offload.destinationPaths
+  if (!path || isReportedCopy(offload.id)) return undefined
+  const drive = driveOfPath(path, offload, drives)
   return path.slice(drive ? drive.label.length + 1 : path.indexOf('/') + 1).split('/')
 }
 

@@ -28,6 +28,7 @@ export {
   useDataProjects,
 } from './dataProjects'
 export { cardOfCopy, type KnownCard, offloadsOfCard, sessionForDay } from './daySessions'
+export { driveOfPath } from './driveOfPath'
 export { daysForReels, withoutEmptyCards } from './filledCards'
 export {
   BuiltInTemplateError,

@@ -60,6 +60,20 @@ it.each([
   expect(cardState(card, { drives, offloads, copies: new Map() }).standing).toBe(expected)
 })
 
+const named = (handleId: string, label: string) => ({ handleId, label })
+
+it.each([
+  ['is called like the production', [named('other', 'NIGHT'), named('copied', 'Shuttle')]],
+  [
+    'has the name that the copied one had then',
+    [named('copied', 'Shuttle'), named('copied', 'Master'), named('other', 'Shuttle')],
+  ],
+])('counts a copy on one drive alone, also if another one %s', (_case, known) => {
+  const sources = { drives: known, offloads: [copy('completed', ['Shuttle'])], copies: new Map() }
+  const { standing, drives: states } = cardState(card, sources)
+  expect([standing, Object.fromEntries(states)]).toEqual(['one-copy', { copied: 'whole', other: 'none' }])
+})
+
 const copyOfA000 = (status: Offload['status']) => ({
   ...copy(status, ['Shuttle', 'Archive']),
   verificationIssues: [{ kind: 'same-files', path: 'A000' }],

@@ -1,5 +1,5 @@
 import { isReportedCopy } from '@common/sourceLabel'
-import { type KnownCard, offloadsOfCard, sameFilesAs } from '@/core/data-management'
+import { driveOfPath, type KnownCard, offloadsOfCard, sameFilesAs } from '@/core/data-management'
 import type { OffloadStatus } from '@/data/data-management'
 import type { CopyProgress } from '@/data/offloads'
 import type { DataProjectDrive } from '@/data/records/dataProjects'
@@ -30,9 +30,14 @@ export interface CardState {
   drives: ReadonlyMap<string, OnDrive>
 }
 
+type NamedDrive = Pick<DataProjectDrive | SessionDrive, 'handleId' | 'label'>
+
 export interface CardSources {
-  /** The drives of the production now, and those of its sessions, which keep the names that they had then. */
-  drives: readonly (DataProjectDrive | SessionDrive)[]
+  /**
+   * The drives of the production now, and those of its sessions, which keep the names that they had then. Of several with
+   * one name the first is meant.
+   */
+  drives: readonly NamedDrive[]
   offloads: readonly Offload[]
   /** Copies that this device makes or has made. */
   copies: ReadonlyMap<string, CopyProgress>
@@ -51,31 +56,28 @@ const fromStatus: Record<OffloadStatus, OnDrive> = {
 const statusOf = ({ id, status }: Offload): OnDrive =>
   status === 'completed' && isReportedCopy(id) ? 'reported' : fromStatus[status]
 
-/** An outside application writes paths of its own; they name the drive too. */
-const isOnDrive = ({ destinationPaths }: Pick<Offload, 'destinationPaths'>, label: string) =>
-  destinationPaths.some((path) => path.split(/[/\\]/).includes(label))
-
 /** Where systems show drives: "/Volumes/Shuttle/A001", "/media/mira/Shuttle/A001", "E:\\A001". */
 const drivePlace = /^(?:\/Volumes\/|\/(?:run\/)?media\/[^/]+\/|\/mnt\/|(?=[A-Z]:))([^/\\]+)/i
 
 /** Drives that another application has copied to, and that nobody has named here. */
-function findUnnamedDrives(offloads: readonly Offload[], known: readonly string[]): Set<string> {
+function findUnnamedDrives(offloads: readonly Offload[], known: readonly NamedDrive[]): Set<string> {
   const names = offloads
     .filter(({ id }) => isReportedCopy(id))
-    .flatMap(({ destinationPaths }) => destinationPaths)
-    .filter((path) => !known.some((label) => isOnDrive({ destinationPaths: [path] }, label)))
+    .flatMap((offload) => offload.destinationPaths.filter((path) => !driveOfPath(path, offload, known)))
     .flatMap((path) => drivePlace.exec(path)?.[1] ?? [])
   return new Set(names)
 }
 
 /** What a record tells of a drive. Where something failed that names no drive, none is whole. */
-function recordedOn(offload: Offload, labels: readonly string[]): OnDrive {
-  const label = labels.find((name) => isOnDrive(offload, name))
-  if (!label) return 'none'
-  const { status, verificationIssues } = offload
+function recordedOn(offload: Offload, handleId: string, drives: readonly NamedDrive[]): OnDrive {
+  const { destinationPaths, status, verificationIssues } = offload
+  const drive = destinationPaths
+    .map((path) => driveOfPath(path, offload, drives))
+    .find((named) => named?.handleId === handleId)
+  if (!drive) return 'none'
   const isOther =
     (status === 'verification-issue' || status === 'failed') &&
-    verificationIssues.every(({ details }) => details && details !== label)
+    verificationIssues.every(({ details }) => details && details !== drive.label)
   return isOther && verificationIssues.length ? 'whole' : statusOf(offload)
 }
 
@@ -104,25 +106,28 @@ const copyOfAnother = (card: KnownCard, offloads: readonly Offload[]) =>
 export function cardState(card: KnownCard, sources: CardSources): CardState {
   const { drives, offloads, copies } = sources
   const latestFirst = ownCopies(card, sources)
-  const states = new Map<string, OnDrive>()
-  const labels = new Map<string, string[]>()
-  for (const { handleId, label } of drives) labels.set(handleId, [...(labels.get(handleId) ?? []), label])
-  for (const [handleId, names] of labels) {
-    const standings = latestFirst.map((offload) => {
+  const unnamed = [...findUnnamedDrives(latestFirst, drives)].map((name) => ({ handleId: name, label: name }))
+  const all = [...drives, ...unnamed]
+  const standingsOn = (handleId: string) =>
+    latestFirst.map((offload): OnDrive => {
       const progress = copies.get(offload.id)
-      const live = progress?.drives.find(({ root }) => root === handleId)
       // Another window writes into the record how far it has come.
-      if (!progress || !live || progress.stop === 'elsewhere') return recordedOn(offload, names)
+      if (!progress || progress.stop === 'elsewhere') return recordedOn(offload, handleId, all)
+      const live = progress.drives.find(({ root }) => root === handleId)
+      if (!live) return 'none'
       const isOver = fromStatus[progress.status] !== 'busy'
       return isOver && fromStatus[live.status] === 'busy' ? 'bad' : fromStatus[live.status]
     })
-    states.set(handleId, standings.find((state) => state !== 'none') ?? 'none')
-  }
-  for (const name of findUnnamedDrives(latestFirst, [...labels.values()].flat())) {
-    const standings = latestFirst.map((offload) => recordedOn(offload, [name]))
-    const state = standings.find((one) => one !== 'none') ?? 'none'
+  const latestOf = (standings: readonly OnDrive[]): OnDrive =>
+    standings.find((state) => state !== 'none') ?? 'none'
+  const states = new Map<string, OnDrive>(
+    drives.map(({ handleId }) => [handleId, latestOf(standingsOn(handleId))]),
+  )
+  for (const { handleId } of unnamed) {
+    const standings = standingsOn(handleId)
+    const state = latestOf(standings)
     // What once failed there matters no more after another copy: nobody can set such a drive right here.
-    if (state === 'reported' || standings[0] !== 'none') states.set(name, state)
+    if (state === 'reported' || standings[0] !== 'none') states.set(handleId, state)
   }
   const another = latestFirst.length ? undefined : copyOfAnother(card, offloads)
   if (another) {

@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { useCopies, useOffloadsOf, useTransferSessions } from '@/core/data-management'
 import type { DataProject } from '@/data/records/dataProjects'
 import type { DayCard, ShootingDay } from '@/data/records/shootingDays'
+import type { SessionDrive } from '@/data/records/transferSessions'
 import { type CardState, cardState } from './cardState'
 
 export interface CardWithState extends CardState {
@@ -14,7 +15,10 @@ export function useDayCards({ drives }: DataProject, { id, cards }: ShootingDay)
   const offloads = useOffloadsOf(sessions)
   const copies = useCopies()
   return useMemo(() => {
-    const known = [...drives, ...sessions.flatMap((session) => session.drives)]
+    const then = sessions.flatMap((session) => session.drives)
+    const isStillThere = (drive: SessionDrive) => drives.some(({ handleId }) => handleId === drive.handleId)
+    // A copy names its drive as it was called then. One that was removed and chosen anew has the name of now.
+    const known = [...then.filter(isStillThere), ...drives, ...then]
     return cards.map((card) => ({ card, ...cardState(card, { drives: known, offloads, copies }) }))
   }, [cards, drives, sessions, offloads, copies])
 }
