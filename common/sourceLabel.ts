@@ -5,8 +5,14 @@ export interface LabelledCard {
   sessionId: string
 }
 
+const reported = 'offshoot-'
+
 /** Whether another application made a copy, for which only its word stands. The id of the record tells. */
-export const isReportedCopy = (copyId: string): boolean => copyId.startsWith('offshoot-')
+export const isReportedCopy = (copyId: string): boolean => copyId.startsWith(reported)
+
+/** The id of a record that is copied with its project: whose word stands for a copy has to stay known. */
+export const keepReported = (copiedId: string, newId: string): string =>
+  isReportedCopy(copiedId) && !isReportedCopy(newId) ? `${reported}${newId}` : newId
 
 const form = /^(.*?)\s*\[(sound )?([\w-]{8,200})\]/s
 

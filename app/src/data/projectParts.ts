@@ -1,3 +1,4 @@
+import { keepReported } from '@common/sourceLabel'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
 import type { OpenRecord } from '@/types'
@@ -90,7 +91,7 @@ export function nameCopies(
   // Each project has one scene for its moodboard, whose id follows from its own.
   ids.set(moodboardSceneId(projectId), moodboardSceneId(ids.get(projectId) ?? projectId))
   for (const { id } of Object.values(parts).flat()) {
-    if (!ids.has(id)) ids.set(id, newId(id))
+    if (!ids.has(id)) ids.set(id, keepReported(id, newId(id)))
   }
 }
 

@@ -1,3 +1,4 @@
+import { isReportedCopy } from '@common/sourceLabel'
 import { beforeEach, expect, it } from 'vitest'
 import { uniteVersions } from '@/data/changes'
 import { createEmptyState } from '@/data/createEmptyState'
@@ -5,6 +6,7 @@ import type { DataProject } from '@/data/records/dataProjects'
 import { type DayCard, type ShootingDay, shootingDays } from '@/data/records/shootingDays'
 import type { Project } from '@/types'
 import { manyCopiedCards } from '../../../test/copiedCards'
+import { duplicateProject } from '../projects'
 import { getAppState, replaceAppState } from '../state'
 import {
   addShootingDay,
@@ -240,4 +242,19 @@ it('counts no card that nobody filled, unless there are labels alone', async () 
   expect(reels).toEqual(['A001', 'S001'])
   expect(labelsOn('2026-03-02')).toEqual(['A002', 'B001', 'S002'])
   expect(labelsOn('2026-03-03')).toEqual(['A003', 'B002', 'S003'])
+})
+
+it('keeps in the copy of a project that another application alone has called a card copied', () => {
+  const copied = manyCopiedCards(1, 1)
+  const project = { id: 'p', name: 'Nordkante', categories: [], temporaryGear: [] }
+  replaceAppState({
+    ...createEmptyState(),
+    ...copied,
+    projects: [project],
+    dataProjects: copied.dataProjects.map((one) => ({ ...one, dashboardProjectId: 'p' })),
+    offloads: copied.offloads.map((offload) => ({ ...offload, id: 'offshoot-1' })),
+  })
+  expect(duplicateProject('p', 'Next year')).toBeTruthy()
+  const ids = getAppState().offloads.map(({ id }) => id)
+  expect([new Set(ids).size, ids.every(isReportedCopy)]).toEqual([2, true])
 })

@@ -62,12 +62,11 @@ function withOwnIds(
   current: AppState,
   person = '',
 ): TakenOver {
+  const ownId = (id: string) => stableId(`${uid}/${id}`)
   const ids = new Map<string, string>()
-  for (const { id: projectId } of theirs) {
-    const parts = recordsToCopy(state, projectId)
-    for (const id of [projectId, ...Object.values(parts).flatMap((ofKind) => ofKind.map((part) => part.id))])
-      ids.set(id, stableId(`${uid}/${id}`))
-    nameCopies(parts, projectId, ids)
+  for (const { id } of theirs) {
+    ids.set(id, ownId(id))
+    nameCopies(recordsToCopy(state, id), id, ids, ownId)
   }
   const renamed = (value: unknown) => {
     const next = replaceIds(value, ids)
