@@ -53,6 +53,8 @@ export interface ShotTable {
   /** Headings that nobody knows: the project may want them as columns of its own. */
   ownColumns: string[]
   isCut: boolean
+  /** Shots that were copied or saved in this application, of this or another project. */
+  isOwnTable: boolean
 }
 
 const maxRows = 5000
@@ -73,7 +75,7 @@ const isHead = (cells: readonly string[], index: number) =>
   keysOf(cells).filter(Boolean).length >= (index ? 2 : Math.min(2, cells.length))
 
 /** Says after which counter the new shots in the scene of each row are numbered. */
-type ShotsBefore = (rows: readonly ShotTableRow[]) => (row: ShotTableRow) => number
+export type ShotsBefore = (rows: readonly ShotTableRow[]) => (row: ShotTableRow) => number
 
 /**
  * Reads shots from a spreadsheet. Without headings each line is a shot, and its longest cell says what happens.
@@ -133,6 +135,7 @@ export function readShotTable(
     rows: keepsNumbers ? found.map((row) => withNumber(row, numberHeading)) : found,
     ownColumns: keepsNumbers ? [numberHeading, ...ownColumns] : ownColumns,
     isCut: lines.length > maxRows,
+    isOwnTable,
   }
 }
 

@@ -19,8 +19,8 @@ export default function ImportShotsDialog({
   onClose: () => void
 }) {
   const { t, tPlural } = useTranslation()
-  const { add, fieldsOf, placesOf } = useShotTable(projectId)
-  const { table, isUnreadable, read } = useTableFile(projectId, placesOf)
+  const { add, fieldsOf, placesOf, read: readTable } = useShotTable(projectId)
+  const { table, isUnreadable, read } = useTableFile(readTable)
   const [left, setLeft] = useState<readonly string[]>([])
   const rows = table?.rows ?? []
   const { sceneOf } = placesOf(rows)

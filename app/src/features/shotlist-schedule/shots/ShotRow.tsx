@@ -121,10 +121,14 @@ export function ShotRow({ shot }: { shot: Shot }) {
 /** A shot on phones: the whole card opens it, and the mark at its end ticks it off. */
 export function ShotCard({ shot }: { shot: Shot }) {
   const { t } = useTranslation()
-  const { cameras, lenses } = useShotList()
+  const { cameras, lenses, columns } = useShotList()
   const camera = cameras.get(shot.camera_gear_id ?? '')
   const lens = lenses.get(shot.lens_gear_id ?? '')
-  const facts = [lens?.short, shotWord(t, shot.shot_size)].filter(Boolean).join(' · ')
+  const own = columns.flatMap(({ id, name }) => {
+    const value = shot.custom_fields?.[id]
+    return value ? `${name} ${value}` : []
+  })
+  const facts = [lens?.short, shotWord(t, shot.shot_size), ...own].filter(Boolean).join(' · ')
   const lock = useFieldLock(entityIds.shot(shot.id))
   return (
     <>

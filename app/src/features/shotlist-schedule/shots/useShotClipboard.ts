@@ -1,7 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { getShots } from '@/core/preproduction'
-import { readShotTable } from '@/data/preproduction/shots/shotTable'
+import { getShots, type ShotFields } from '@/core/preproduction'
+import { inOneStep } from '@/core/records'
+import { lastCounterOf } from '@/data/preproduction'
 import type { Shot } from '@/data/records/shots'
+import { useTranslation } from '@/i18n'
 import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 import { isAddLine, type ShotGroup } from './shotGroups'
@@ -18,6 +20,7 @@ export function useShotClipboard(
   actions: ShotActions,
   focusRow: (id: string) => void,
 ) {
+  const { t } = useTranslation()
   const table = useShotTable(projectId)
   /** What was copied last, and the text by which it is known again. */
   const copied = useRef<{ text: string; shots: readonly Shot[] }>({ text: '', shots: [] })
@@ -41,6 +44,34 @@ export function useShotClipboard(
     setCutIds(isCut ? new Set(shots.map((shot) => shot.id)) : none)
   }
 
+  /** A list from elsewhere may go through several scenes: then its shots belong there, as those of a file do. */
+  const pasteTable = (
+    text: string,
+    place: Pick<ShotFields, 'scene_id' | 'scene_number'>,
+    { shots }: ShotGroup,
+    after: string | null,
+  ): readonly string[] => {
+    const found = table.read(text)
+    if (!found.isOwnTable && new Set(found.rows.map(({ scene }) => scene)).size > 1) {
+      table.add(found, found.ownColumns)
+      return []
+    }
+    const before = lastCounterOf(shots.slice(0, shots.findIndex(({ id }) => id === after) + 1))
+    const { rows, ownColumns } = table.read(text, () => () => before)
+    let added: readonly string[] = []
+    inOneStep(
+      () => {
+        table.addColumns(ownColumns)
+        added = actions.insert(
+          rows.map((row) => ({ project_id: projectId, ...table.fieldsOf(row).fields, ...place })),
+          after,
+        )
+      },
+      { description: t('preproduction.shots.insert', 'Insert shots') },
+    )
+    return added
+  }
+
   const paste = (event: ClipboardEvent) => {
     const id = rowIdOf()
     const group = groups.find(({ lines }) => lines.some((line) => line.id === id))
@@ -58,13 +89,13 @@ export function useShotClipboard(
       if (!cutIds.has(after ?? '')) actions.move([...cutIds], { after, sceneId })
       setCutIds(none)
     } else {
-      const fields = isOwn
-        ? copied.current.shots.map(copyOf)
-        : readShotTable(text).rows.map((row) => ({ project_id: projectId, ...table.fieldsOf(row).fields }))
-      ;[first] = actions.insert(
-        fields.map((shot) => ({ ...shot, scene_id: sceneId, scene_number: '' })),
-        after,
-      )
+      const place = { scene_id: sceneId, scene_number: '' }
+      ;[first] = isOwn
+        ? actions.insert(
+            copied.current.shots.map((shot) => ({ ...copyOf(shot), ...place })),
+            after,
+          )
+        : pasteTable(text, place, group, after)
     }
     if (first) requestAnimationFrame(() => focusRow(first))
   }

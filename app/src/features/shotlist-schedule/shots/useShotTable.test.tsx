@@ -81,7 +81,7 @@ it.each([
   }))
   const projects = [{ id: project_id, name: 'Night', settings: { shotNumberFormat: given.format } }]
   replaceAppState({ ...createEmptyState(), projects, scenes, shots } as never)
-  const { result } = renderHook(() => useTableFile(project_id, useShotTable(project_id).placesOf), {
+  const { result } = renderHook(() => useTableFile(useShotTable(project_id).read), {
     wrapper: List,
   })
   const rows = given.numbers.map((number) => `1;${number};Rain`)

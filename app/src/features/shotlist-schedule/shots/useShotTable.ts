@@ -19,6 +19,7 @@ import {
   ownColumnId,
   readShotTable,
   rowOfShot,
+  type ShotsBefore,
   type ShotTable,
   type ShotTableRow,
   shotOfRow,
@@ -64,6 +65,19 @@ function addMissingEpisodes(projectId: string, rows: readonly ShotTableRow[]): v
     const next = Math.max(0, ...episodes.map((one) => one.number ?? 0)) + 1
     addEpisode(projectId, number ?? next, number === undefined ? episode : '')
   }
+}
+
+/** Columns of its own that a project doesn't have yet. */
+function addColumns(projectId: string, names: readonly string[]): void {
+  const columns = findProject(projectId)?.shotList?.columns ?? []
+  const fresh = names
+    .map((name): ShotColumn => ({ id: ownColumnId(name), name }))
+    .filter(({ id }) => !columns.some((column) => column.id === id))
+  if (!fresh.length) return
+  updateProject(projectId, (project) => ({
+    ...project,
+    shotList: { ...project.shotList, columns: [...(project.shotList?.columns ?? []), ...fresh] },
+  }))
 }
 
 /** Shots as a table: for spreadsheets, the clipboard and back. */
@@ -121,15 +135,7 @@ export function useShotTable(projectId: string) {
       }
       addScenes([...missing.values()])
       const places = placesOf(table.rows)
-      if (keptColumns.length) {
-        updateProject(projectId, (project) => {
-          const columns = project.shotList?.columns ?? []
-          const fresh = keptColumns
-            .map((name): ShotColumn => ({ id: ownColumnId(name), name }))
-            .filter(({ id }) => !columns.some((column) => column.id === id))
-          return { ...project, shotList: { ...project.shotList, columns: [...columns, ...fresh] } }
-        })
-      }
+      addColumns(projectId, keptColumns)
       const kept = new Set(keptColumns.map(ownColumnId))
       addShots(
         table.rows.map((row): ShotFields => {
@@ -145,6 +151,9 @@ export function useShotTable(projectId: string) {
       )
     })
   }
+
+  const read = (text: string, shotsBefore: ShotsBefore = countShots(projectId, placesOf)) =>
+    readShotTable(text, shotsBefore, shotFormatOf(projectId))
 
   const saveTable = async () => {
     try {
@@ -162,7 +171,15 @@ export function useShotTable(projectId: string) {
       })
     }
   }
-  return { write, add, fieldsOf, placesOf, saveTable }
+  return {
+    write,
+    read,
+    add,
+    addColumns: (names: readonly string[]) => addColumns(projectId, names),
+    fieldsOf,
+    placesOf,
+    saveTable,
+  }
 }
 
 /** Where the numbers of each scene go on, by its id; those in no scene stand under the empty text. */
@@ -173,26 +190,29 @@ function lastCounters(projectId: string): ReadonlyMap<string, number> {
   return new Map([...ofScenes].map(([id, ofScene]) => [id, lastCounterOf(ofScene)]))
 }
 
-/** Reads a table of shots from a file. */
-export function useTableFile(
+/** Says where the numbers go on in the scene that each row means. */
+function countShots(
   projectId: string,
   placesOf: (rows: readonly ShotTableRow[]) => ReturnType<typeof placesOfRows>,
-) {
+): ShotsBefore {
+  return (rows) => {
+    const counters = lastCounters(projectId)
+    const { sceneOf } = placesOf(rows)
+    return (row) => {
+      const scene = sceneOf(row)
+      // A scene that is still to be added has none.
+      return row.scene && !scene ? 0 : (counters.get(scene?.id ?? '') ?? 0)
+    }
+  }
+}
+
+/** Reads a table of shots from a file. */
+export function useTableFile(readTable: (text: string) => ShotTable) {
   const [table, setTable] = useState<ShotTable | null>(null)
   const [isUnreadable, setIsUnreadable] = useState(false)
   const read = async (file: File) => {
     try {
-      const text = await readTextFile(file)
-      const counters = lastCounters(projectId)
-      const shotsBefore = (rows: readonly ShotTableRow[]) => {
-        const { sceneOf } = placesOf(rows)
-        return (row: ShotTableRow) => {
-          const scene = sceneOf(row)
-          // A scene that is still to be added has none.
-          return row.scene && !scene ? 0 : (counters.get(scene?.id ?? '') ?? 0)
-        }
-      }
-      setTable(readShotTable(text, shotsBefore, shotFormatOf(projectId)))
+      setTable(readTable(await readTextFile(file)))
       setIsUnreadable(false)
     } catch (error) {
       reportError({ message: 'A shot table could not be read', error, source: 'useTableFile' })
