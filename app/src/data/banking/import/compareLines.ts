@@ -6,7 +6,7 @@ import type { StatementLine } from './statementLine'
 
 type Source = BankTransaction['source']
 
-export interface HashedLine extends Omit<StatementLine, 'olderDate'> {
+export interface HashedLine extends Omit<StatementLine, 'older'> {
   dedupHash: string
 }
 
@@ -18,7 +18,10 @@ export interface Comparison {
   similar: HashedLine[]
 }
 
-type KnownLine = Pick<BankTransaction, 'accountId' | 'dedupHash' | 'source' | 'bookingDate' | 'amount'>
+type KnownLine = Pick<
+  BankTransaction,
+  'accountId' | 'dedupHash' | 'source' | 'bookingDate' | 'amount' | 'sourceText'
+>
 
 interface Target {
   accountId: string
@@ -40,6 +43,10 @@ const takeOne = (counts: Map<string, number>, key: string): boolean => {
 export const dayAndAmount = ({ bookingDate, amount }: Pick<StatementLine, 'bookingDate' | 'amount'>) =>
   `${bookingDate} ${amount.toFixed(2)}`
 
+/** What the bank wrote stays the same, also where a newer version reads more of it. */
+const marksOf = ({ dedupHash, sourceText }: Pick<KnownLine, 'dedupHash' | 'sourceText'>): string[] =>
+  sourceText ? [dedupHash, sourceText] : [dedupHash]
+
 /** The browser hashes beside the page: whoever waits for each by itself waits ten thousand times. */
 const hashedAtOnce = 50
 /** How many lines are compared before the page may answer in between: a busy decade has thousands. */
@@ -52,18 +59,18 @@ export async function compareLines(
 ): Promise<Comparison> {
   const breathe = createBreather()
   const hashed: HashedLine[] = []
-  /** An older version took each amount without a currency for euros, and the first number of a date for its day. */
+  /** An older version took each amount without a currency for euros, and some cells for something else. */
   const olderHashes = new Map<HashedLine, string[]>()
   const hashOf = (line: StatementLine) => canonicalDedup({ ...line, accountId }, userSeed)
-  const hash = async ({ olderDate, ...told }: StatementLine): Promise<HashedLine> => {
+  const hash = async ({ older, ...told }: StatementLine): Promise<HashedLine> => {
     const line = { ...told, currency: told.currency || ownCurrency }
     const hashed = { ...line, dedupHash: await hashOf(line) }
     const currencies = told.currency || ownCurrency === 'EUR' ? [line.currency] : [line.currency, 'EUR']
-    const days = olderDate ? [line.bookingDate, olderDate] : [line.bookingDate]
-    const [, ...older] = days.flatMap((bookingDate) =>
-      currencies.map((currency) => ({ ...line, bookingDate, currency })),
+    const readings = older ? [line, { ...line, ...older }] : [line]
+    const [, ...others] = readings.flatMap((reading) =>
+      currencies.map((currency) => ({ ...reading, currency })),
     )
-    if (older.length) olderHashes.set(hashed, await Promise.all(older.map(hashOf)))
+    if (others.length) olderHashes.set(hashed, await Promise.all(others.map(hashOf)))
     return hashed
   }
   for (let start = 0; start < lines.length; start += hashedAtOnce) {
@@ -71,14 +78,26 @@ export async function compareLines(
     await breathe()
   }
   const own = existing.filter((line) => line.accountId === accountId)
-  const counts = new Map<string, number>()
-  for (const [index, { dedupHash }] of own.entries()) {
-    countUp(counts, dedupHash)
+  const byMark = new Map<string, KnownLine[]>()
+  for (const [index, line] of own.entries()) {
+    for (const mark of marksOf(line)) {
+      const marked = byMark.get(mark)
+      if (marked) marked.push(line)
+      else byMark.set(mark, [line])
+    }
     if (index % countedAtOnce === 0) await breathe()
   }
+  const taken = new Set<KnownLine>()
+  const takeMarked = (mark: string): boolean => {
+    const marked = byMark.get(mark) ?? []
+    let line = marked.pop()
+    while (line && taken.has(line)) line = marked.pop()
+    if (line) taken.add(line)
+    return !!line
+  }
   const hashesOf = (line: HashedLine) => [line.dedupHash, ...(olderHashes.get(line) ?? [])]
-  const known = new Set(hashed.filter((line) => hashesOf(line).some((each) => takeOne(counts, each))))
-  const hashes = new Set([...known].flatMap(hashesOf))
+  const known = new Set(hashed.filter((line) => [...hashesOf(line), ...marksOf(line)].some(takeMarked)))
+  const hashes = new Set([...[...known].flatMap(hashesOf), ...[...taken].map(({ dedupHash }) => dedupHash)])
   const elsewhere = new Map<string, number>()
   for (const [index, line] of own.entries()) {
     if (line.source !== source && !hashes.has(line.dedupHash)) countUp(elsewhere, dayAndAmount(line))

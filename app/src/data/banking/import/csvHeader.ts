@@ -1,4 +1,4 @@
-import { bankPresets } from './presets'
+import { bankPresets, columnsIn } from './presets'
 
 const named = (...targets: ('bookingDate' | 'amount' | 'debitColumn' | 'creditColumn')[]) =>
   bankPresets.flatMap(({ mapping }) => targets.flatMap((target) => mapping[target]?.toLowerCase() ?? []))
@@ -26,7 +26,7 @@ const amountNames = new Set([
   'gutschrift',
 ])
 const otherNames = new Set([
-  ...bankPresets.flatMap(({ mapping }) => Object.values(mapping).map((name) => name.toLowerCase())),
+  ...bankPresets.flatMap(({ mapping }) => columnsIn(mapping).map((name) => name.toLowerCase())),
   'verwendungszweck',
   'währung',
   'currency',
@@ -62,12 +62,15 @@ export function sniffDelimiter(text: string): string {
 const cellsOf = (line: string, delimiter: string) =>
   line
     .split(delimiter)
-    .map((cell) => cell.trim().replace(/^"/, '').replace(/"$/, '').trim().toLowerCase())
+    .map((cell) => cell.trim().replace(/^"/, '').replace(/"$/, '').trim())
     .filter(Boolean)
 
+/** "Gutschrift in CHF" and "Betrag (CHF)" are names of columns like those without a currency. */
+const withoutCurrency = (cell: string) => cell.replace(/ (?:in [a-z]{3}|\([a-z]{3}\))$/, '')
+
 /** A line about the account has names of columns too, such as "IBAN;Währung", but neither day nor amount. */
-function isHeader(line: string, delimiter: string): boolean {
-  const cells = cellsOf(line, delimiter)
+export function isHeader(row: readonly string[]): boolean {
+  const cells = row.map((cell) => withoutCurrency(cell.toLowerCase()))
   const known = cells.filter((cell) => dateNames.has(cell) || amountNames.has(cell) || otherNames.has(cell))
   return known.length >= 2 && known.some((cell) => dateNames.has(cell) || amountNames.has(cell))
 }
@@ -75,7 +78,9 @@ function isHeader(line: string, delimiter: string): boolean {
 /** The text from the names of the columns on: banks put account and balance above them. */
 export function findCsvHeaderRow(text: string, delimiter: string): { text: string; skippedLines: number } {
   const lines = text.split(/\r?\n/, mostLines)
-  const place = lines.findIndex((line) => line.trim() && isHeader(line.replace(/^\uFEFF/, ''), delimiter))
+  const place = lines.findIndex(
+    (line) => line.trim() && isHeader(cellsOf(line.replace(/^\uFEFF/, ''), delimiter)),
+  )
   if (place <= 0) return { text, skippedLines: 0 }
   return { text: text.split(/\r?\n/).slice(place).join('\n'), skippedLines: place }
 }

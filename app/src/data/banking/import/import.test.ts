@@ -91,6 +91,141 @@ it.each([...Object.keys(banks), 'camt053-02.xml', 'camt053-08.xml'])(
   },
 )
 
+/** A bank's columns, a payment below them, and what has to be read. */
+const otherForms: [string, string, string, Partial<StatementLine>][] = [
+  [
+    'Sparkasse',
+    'Auftragskonto;Buchungstag;Valutadatum;Buchungstext;Verwendungszweck;Begünstigter/Zahlungspflichtiger;Kontonummer;BLZ;Betrag;Währung;Info',
+    'DE89370400440532013000;02.04.26;02.04.26;GUTSCHRIFT;RE-1;Kranich;DE02500105170137075030;X;1.190,00;EUR;Umsatz gebucht',
+    { amount: 1190, counterparty: 'Kranich', purposeText: 'RE-1' },
+  ],
+  [
+    'Volksbank',
+    'Buchungstag;Valuta;Auftraggeber/Zahlungsempfänger;Empfänger/Zahlungspflichtiger;Konto-Nr.;IBAN;BLZ;BIC;Vorgang/Verwendungszweck;Kundenreferenz;Währung;Umsatz; ',
+    '02.04.2026;02.04.2026;Wir;Licht;;;;;Miete;;EUR;100,00;S\n01.04.2026;;;;;;;;;Anfangssaldo;EUR;5.000,00;H',
+    { amount: -100, counterparty: 'Licht', purposeText: 'Miete' },
+  ],
+  [
+    'Commerzbank',
+    'Buchungstag;Wertstellung;Umsatzart;Buchungstext;Betrag;Währung;Auftraggeberkonto;Bankleitzahl Auftraggeberkonto;IBAN Auftraggeberkonto;Kategorie',
+    '02.04.2026;02.04.2026;Entgelt;Zinsen;-0,07;EUR;1;2;DE89370400440532013000;X',
+    { amount: -0.07, purposeText: 'Zinsen' },
+  ],
+  [
+    'Deutsche Bank',
+    'Booking date;Value date;Transaction Type;Beneficiary / Originator;Payment Details;IBAN / Account Number;BIC;Customer Reference;Debit;Credit;Currency',
+    '04/02/2026;04/02/2026;Fee;;Interest;;;;-1,000.07;;EUR',
+    { amount: -1000.07, purposeText: 'Interest' },
+  ],
+  [
+    'DKB',
+    'Buchungsdatum;Wertstellung;Status;Zahlungspflichtige*r;Zahlungsempfänger*in;Verwendungszweck;Umsatztyp;Betrag;Gläubiger-ID',
+    '02.04.26;02.04.26;Gebucht;Kranich;Wir;RE-1;Eingang;1.000 €;',
+    { amount: 1000, counterparty: 'Kranich', purposeText: 'RE-1' },
+  ],
+  [
+    'DKB',
+    'Buchungstag;Wertstellung;Buchungstext;Auftraggeber / Begünstigter;Verwendungszweck;Kontonummer;BLZ;Betrag (EUR);Kundenreferenz',
+    '02.04.2026;02.04.2026;Gutschrift;Kranich;RE-1;;;1.000,00;',
+    { amount: 1000, counterparty: 'Kranich', purposeText: 'RE-1' },
+  ],
+  [
+    'DKB',
+    'Belegdatum;Wertstellung;Status;Beschreibung;Umsatztyp;Betrag (€);Fremdwährungsbetrag',
+    '02.04.26;02.04.26;Gebucht;HOTEL;Im Geschäft;-99,5;',
+    { amount: -99.5, counterparty: 'HOTEL' },
+  ],
+  [
+    'comdirect',
+    'Buchungstag;Wertstellung (Valuta);Vorgang;Buchungstext;Umsatz in EUR;',
+    '02.04.2026;02.04.2026;Überweisung;Empfänger: Licht GmbH Kto/IBAN: DE02500105170137075030 BLZ/BIC: X Buchungstext: Miete;-5,00;',
+    {
+      amount: -5,
+      counterparty: 'Licht GmbH',
+      counterpartyIban: 'DE02500105170137075030',
+      purposeText: 'Miete',
+    },
+  ],
+  [
+    'comdirect',
+    'Buchungstag;Umsatztag;Vorgang;Referenz;Buchungstext;Umsatz in EUR;',
+    '02.04.2026;01.04.2026;Visa-Umsatz;4711;HOTEL;-30,00;',
+    { amount: -30, purposeText: 'HOTEL' },
+  ],
+  [
+    'ING',
+    'Buchung;Valuta;Auftraggeber/Empfänger;Buchungstext;Verwendungszweck;Saldo;Währung;Betrag;Währung',
+    '02.04.2026;02.04.2026;Kranich;Gutschrift;RE-1;7.927,90;EUR;5,00;EUR',
+    { amount: 5, counterparty: 'Kranich', purposeText: 'RE-1' },
+  ],
+  [
+    'N26',
+    'Datum,Empfänger,Kontonummer,Transaktionstyp,Verwendungszweck,Betrag (EUR),Betrag (Fremdwährung)',
+    '2026-04-02,Strom AG,,Lastschrift,Abschlag,-49.9,',
+    { amount: -49.9, counterparty: 'Strom AG', purposeText: 'Abschlag' },
+  ],
+  [
+    'Revolut',
+    'Art,Produkt,Datum des Beginns,Datum des Abschlusses,Beschreibung,Betrag,Gebühr,Währung,Status,Kontostand',
+    'Überweisung,Aktuell,2026-04-01 09:12:00,2026-04-02 23:59:41,Studio,-1450.00,0.50,EUR,ABGESCHLOSSEN,1\nKartenzahlung,Aktuell,2026-04-03 09:12:00,,Tank,-49.90,0.00,EUR,AUSSTEHEND,',
+    { amount: -1450.5, purposeText: 'Studio' },
+  ],
+  [
+    'Revolut',
+    'Date completed (UTC),ID,State,Description,Reference,Payment currency,Amount,Total amount,Fee,Beneficiary IBAN',
+    '2026-04-02,a,COMPLETED,To Studio,Miete,EUR,-1450.00,-1450.50,0.50,',
+    { amount: -1450.5, counterparty: 'To Studio', purposeText: 'Miete' },
+  ],
+  [
+    'Wise',
+    'TransferWise ID,Date,Amount,Currency,Description,Payment Reference,Payer Name,Payee Name,Payee Account Number,Merchant',
+    'CARD-9,02-04-2026,-12.50,EUR,Card transaction,,,,,Hotel',
+    { amount: -12.5, counterparty: 'Hotel', purposeText: 'Card transaction' },
+  ],
+]
+
+it.each(otherForms)('reads another form of %s: %s', (bank, columns, payment, line) => {
+  const table = atOnce(readCsvTable(`${columns}\n${payment}`))
+  expect(table.preset?.name).toBe(bank)
+  const { lines, faults } = atOnce(readCsvLines(table))
+  expect(lines).toMatchObject([{ bookingDate: '2026-04-02', currency: 'EUR', ...line }])
+  expect(faults).toEqual([])
+})
+
+it('reads payments without names of columns above them, and the currency and the direction wherever they stand', () => {
+  const read = (text: string, mapping: object) =>
+    atOnce(readCsvLines(atOnce(readCsvTable(text)), mapping)).lines.map(({ amount, currency }) => [
+      amount,
+      currency,
+    ])
+  const nameless = '01.04.2026;Kranich;-12,50;EUR\n02.04.2026;Kranich;5,00;EUR'
+  expect(read(nameless, { bookingDate: '1', amount: '3', currency: '4' })).toEqual([
+    [-12.5, 'EUR'],
+    [5, 'EUR'],
+  ])
+  const swiss =
+    'Datum von:;2026-04-01\n\nDatum;Text;Gutschrift in CHF;Lastschrift in CHF\n01.04.2026;X;;-12.50'
+  const sides = { creditColumn: 'Gutschrift in CHF', debitColumn: 'Lastschrift in CHF' }
+  expect(read(swiss, { bookingDate: 'Datum', ...sides })).toEqual([[-12.5, 'CHF']])
+  const signless = 'Datum;Betrag;Soll/Haben\n01.04.2026;12,50;Soll\n02.04.2026;5,00;Haben'
+  expect(read(signless, { bookingDate: 'Datum', amount: 'Betrag' })).toEqual([
+    [-12.5, ''],
+    [5, ''],
+  ])
+})
+
+it('leaves out the payments of another account that stand below those of the first', () => {
+  const table =
+    'Buchungstag;Wertstellung (Valuta);Vorgang;Buchungstext;Umsatz in EUR;\n01.04.2026;;;Buchungstext: '
+  const { lines, faults } = atOnce(
+    readCsvLines(
+      atOnce(readCsvTable(`${table}Sparen;-500,00;\n"Umsätze Tagesgeld";\n${table}Sparen;500,00;`)),
+    ),
+  )
+  expect(lines.map(({ amount }) => amount)).toEqual([-500])
+  expect(faults).toHaveLength(3)
+})
+
 it('knows the account, its balances and what kind of payment each was', async () => {
   const { statements } = atOnce(readCamt(await textOf('camt053-08.xml')))
   const [april] = statements
@@ -176,7 +311,10 @@ it('adds only what a file has more than the ledger, whoever has imported it, and
   expect(await counts(ledger)).toEqual([0, 11, 0])
   const coffee = ledger.findIndex(({ amount }) => amount === -3.5)
   expect(await counts(ledger.toSpliced(coffee, 1))).toEqual([1, 10, 0])
-  const cut = lines.map((line) => ({ ...line, purposeText: line.purposeText?.slice(0, 9) ?? null }))
+  const cut = lines.map(({ sourceText: _, ...line }) => ({
+    ...line,
+    purposeText: line.purposeText?.slice(0, 9) ?? null,
+  }))
   expect(await counts(ledger, cut, 'camt053')).toEqual([0, 0, 11])
   expect(await counts(ledger, cut)).toEqual([11, 0, 0])
 })
@@ -203,11 +341,27 @@ it('lets the whole column say whether the month comes first, and knows lines aga
   const [line] = atOnce(readCsvLines(american, mapping)).lines
   // As older versions took it: the month for the day, and at first all amounts for euros.
   const older = { ...(line as StatementLine), bookingDate: '2026-03-04', currency: 'EUR' }
-  delete older.olderDate
+  delete older.older
   const { fresh } = await compareLines([older], { ...target, existing: [] })
   const existing = atOnce(transactionSteps(fresh, { ...target, userId: 'u', now: '', takenIds: () => false }))
   for (const currency of ['EUR', 'USD']) {
     const { known } = await compareLines([line as StatementLine], { ...target, currency, existing })
     expect(known).toHaveLength(1)
   }
+})
+
+it('knows a payment again of which an older version has read less', async () => {
+  const target = { accountId: 'a', source: 'csv' as const, userSeed: 'u' }
+  const [, columns = '', payment = ''] = otherForms.at(-1) ?? []
+  const lines = atOnce(readCsvLines(atOnce(readCsvTable(`${columns}\n${payment}`)))).lines
+  const { older: _, sourceText, ...line } = lines[0] as StatementLine
+  const countKnown = async (before: StatementLine) => {
+    const { fresh } = await compareLines([before], { ...target, existing: [] })
+    const existing = atOnce(
+      transactionSteps(fresh, { ...target, userId: 'u', now: '', takenIds: () => false }),
+    )
+    return (await compareLines([...lines, ...lines], { ...target, existing })).known.length
+  }
+  expect(await countKnown({ ...line, counterparty: null, purposeText: null })).toBe(1)
+  expect(await countKnown({ ...line, counterparty: 'Typed by somebody', sourceText })).toBe(1)
 })

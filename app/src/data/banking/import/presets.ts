@@ -15,6 +15,9 @@ export interface ColumnMapping {
   currency?: string
   valueDate?: string
   endToEndId?: string
+  /** Who was paid, and what for, where the bank leaves the columns above empty, as for cards. */
+  otherName?: string
+  otherPurpose?: string
   providerTxId?: string
   /** The fee, which comes on top of the amount. */
   fee?: string
@@ -28,7 +31,7 @@ export interface ColumnMapping {
 export interface BankPreset {
   name: string
   mapping: ColumnMapping
-  /** Takes name and text out of the one column that has both. */
+  /** Takes name and text out of the one column that has both; `older` is the name as an older version took it. */
   purposeForm?: RegExp
   /** Two banks have the same columns, and only one of them fills this one. */
   isFilled?: string
@@ -44,23 +47,71 @@ const deutscheBank: ColumnMapping = {
   endToEndId: 'Kundenreferenz',
 }
 
-/** A file belongs to the first bank whose columns it has all. */
+/** What a mapping names: all but the order of the dates. */
+export const columnsIn = ({ dateOrder: _, ...columns }: ColumnMapping): string[] => Object.values(columns)
+
+const sparkasse: ColumnMapping = {
+  bookingDate: 'Buchungstag',
+  valueDate: 'Valutadatum',
+  amount: 'Betrag',
+  currency: 'Waehrung',
+  counterparty: 'Beguenstigter/Zahlungspflichtiger',
+  purpose: 'Verwendungszweck',
+  state: 'Info',
+  accountIban: 'Auftragskonto',
+}
+
+const dkb: ColumnMapping = {
+  bookingDate: 'Buchungsdatum',
+  valueDate: 'Wertstellung',
+  amount: 'Betrag (€)',
+  state: 'Status',
+  payer: 'Zahlungspflichtige*r',
+  counterparty: 'Zahlungsempfänger*in',
+  purpose: 'Verwendungszweck',
+}
+
+const ing: ColumnMapping = {
+  bookingDate: 'Buchung',
+  valueDate: 'Wertstellungsdatum',
+  amount: 'Betrag',
+  currency: 'Währung',
+  counterparty: 'Auftraggeber/Empfänger',
+  purpose: 'Verwendungszweck',
+}
+
+const commerzbank: ColumnMapping = {
+  bookingDate: 'Buchungstag',
+  valueDate: 'Wertstellung',
+  amount: 'Betrag',
+  currency: 'Währung',
+  purpose: 'Buchungstext',
+  accountIban: 'IBAN Kontoinhaber',
+}
+const commerzbankForm = /^(?<purpose>.*?)(?:\s+End-to-End-Ref\.:\s*(?<endToEndId>\S+).*)?$/s
+
+const revolutInGerman: ColumnMapping = {
+  bookingDate: 'Datum des Abschlusses',
+  amount: 'Betrag',
+  fee: 'Gebühr',
+  currency: 'Währung',
+  purpose: 'Beschreibung',
+}
+
+/**
+ * A file belongs to the first bank whose columns it has all, in whichever spelling. A bank that has changed its columns,
+ * or has others for cards and in another language, stands here several times.
+ */
 export const bankPresets: readonly BankPreset[] = [
   {
     name: 'Sparkasse',
     mapping: {
-      bookingDate: 'Buchungstag',
-      valueDate: 'Valutadatum',
-      amount: 'Betrag',
-      currency: 'Waehrung',
-      counterparty: 'Beguenstigter/Zahlungspflichtiger',
+      ...sparkasse,
       counterpartyIban: 'Kontonummer/IBAN',
-      purpose: 'Verwendungszweck',
       endToEndId: 'Kundenreferenz (End-to-End)',
-      state: 'Info',
-      accountIban: 'Auftragskonto',
     },
   },
+  { name: 'Sparkasse', mapping: { ...sparkasse, counterpartyIban: 'Kontonummer' } },
   {
     name: 'Volksbank',
     mapping: {
@@ -75,16 +126,22 @@ export const bankPresets: readonly BankPreset[] = [
     },
   },
   {
-    name: 'Commerzbank',
+    name: 'Volksbank',
     mapping: {
       bookingDate: 'Buchungstag',
-      valueDate: 'Wertstellung',
-      amount: 'Betrag',
+      valueDate: 'Valuta',
+      amount: 'Umsatz',
       currency: 'Währung',
-      purpose: 'Buchungstext',
-      accountIban: 'IBAN Kontoinhaber',
+      counterparty: 'Empfänger/Zahlungspflichtiger',
+      counterpartyIban: 'IBAN',
+      purpose: 'Vorgang/Verwendungszweck',
     },
-    purposeForm: /^(?<purpose>.*?)(?:\s+End-to-End-Ref\.:\s*(?<endToEndId>\S+).*)?$/s,
+  },
+  { name: 'Commerzbank', mapping: commerzbank, purposeForm: commerzbankForm },
+  {
+    name: 'Commerzbank',
+    mapping: { ...commerzbank, accountIban: 'IBAN Auftraggeberkonto' },
+    purposeForm: commerzbankForm,
   },
   {
     name: 'Postbank',
@@ -96,17 +153,42 @@ export const bankPresets: readonly BankPreset[] = [
     mapping: { ...deutscheBank, debitColumn: 'Soll', creditColumn: 'Haben' },
   },
   {
+    name: 'Deutsche Bank',
+    mapping: {
+      bookingDate: 'Booking date',
+      valueDate: 'Value date',
+      currency: 'Currency',
+      purpose: 'Payment Details',
+      counterparty: 'Beneficiary / Originator',
+      counterpartyIban: 'IBAN / Account Number',
+      endToEndId: 'Customer Reference',
+      debitColumn: 'Debit',
+      creditColumn: 'Credit',
+      dateOrder: 'month',
+    },
+  },
+  { name: 'DKB', mapping: { ...dkb, counterpartyIban: 'IBAN', endToEndId: 'Kundenreferenz' } },
+  { name: 'DKB', mapping: dkb },
+  {
     name: 'DKB',
     mapping: {
-      bookingDate: 'Buchungsdatum',
+      bookingDate: 'Buchungstag',
+      valueDate: 'Wertstellung',
+      amount: 'Betrag (EUR)',
+      counterparty: 'Auftraggeber / Begünstigter',
+      counterpartyIban: 'Kontonummer',
+      purpose: 'Verwendungszweck',
+      endToEndId: 'Kundenreferenz',
+    },
+  },
+  {
+    name: 'DKB',
+    mapping: {
+      bookingDate: 'Belegdatum',
       valueDate: 'Wertstellung',
       amount: 'Betrag (€)',
       state: 'Status',
-      payer: 'Zahlungspflichtige*r',
-      counterparty: 'Zahlungsempfänger*in',
-      counterpartyIban: 'IBAN',
-      purpose: 'Verwendungszweck',
-      endToEndId: 'Kundenreferenz',
+      counterparty: 'Beschreibung',
     },
   },
   {
@@ -118,19 +200,20 @@ export const bankPresets: readonly BankPreset[] = [
       purpose: 'Buchungstext',
     },
     purposeForm:
-      /^(?:(?:Auftraggeber|Empfänger):\s*(?<counterparty>.*?)\s*)?(?:Buchungstext:\s*(?<purpose>.*))?$/s,
+      /^(?:(?:Auftraggeber|Empfänger):\s*(?<older>(?<counterparty>.*?)(?:\s*Kto\/IBAN:\s*(?<iban>\S+))?(?:\s*BLZ\/BIC:\s*\S+)?)\s*)?(?:Buchungstext:\s*(?<purpose>.*))?$/s,
   },
   {
-    name: 'ING',
+    name: 'comdirect',
     mapping: {
-      bookingDate: 'Buchung',
-      valueDate: 'Wertstellungsdatum',
-      amount: 'Betrag',
-      currency: 'Währung',
-      counterparty: 'Auftraggeber/Empfänger',
-      purpose: 'Verwendungszweck',
+      bookingDate: 'Buchungstag',
+      valueDate: 'Umsatztag',
+      amount: 'Umsatz in EUR',
+      purpose: 'Buchungstext',
+      providerTxId: 'Referenz',
     },
   },
+  { name: 'ING', mapping: ing },
+  { name: 'ING', mapping: { ...ing, valueDate: 'Valuta' } },
   {
     name: 'HypoVereinsbank',
     mapping: {
@@ -154,6 +237,26 @@ export const bankPresets: readonly BankPreset[] = [
     },
   },
   {
+    name: 'N26',
+    mapping: {
+      bookingDate: 'Date',
+      amount: 'Amount (EUR)',
+      counterparty: 'Payee',
+      counterpartyIban: 'Account number',
+      purpose: 'Payment reference',
+    },
+  },
+  {
+    name: 'N26',
+    mapping: {
+      bookingDate: 'Datum',
+      amount: 'Betrag (EUR)',
+      counterparty: 'Empfänger',
+      counterpartyIban: 'Kontonummer',
+      purpose: 'Verwendungszweck',
+    },
+  },
+  {
     name: 'Revolut',
     mapping: {
       bookingDate: 'Completed Date',
@@ -162,6 +265,21 @@ export const bankPresets: readonly BankPreset[] = [
       currency: 'Currency',
       purpose: 'Description',
       state: 'State',
+    },
+  },
+  { name: 'Revolut', mapping: { ...revolutInGerman, state: 'Status' } },
+  { name: 'Revolut', mapping: { ...revolutInGerman, state: 'State' } },
+  {
+    name: 'Revolut',
+    mapping: {
+      bookingDate: 'Date completed (UTC)',
+      amount: 'Total amount',
+      currency: 'Payment currency',
+      counterparty: 'Description',
+      counterpartyIban: 'Beneficiary IBAN',
+      purpose: 'Reference',
+      state: 'State',
+      providerTxId: 'ID',
     },
   },
   {
@@ -174,6 +292,8 @@ export const bankPresets: readonly BankPreset[] = [
       payer: 'Payer Name',
       counterparty: 'Payee Name',
       counterpartyIban: 'Payee Account Number',
+      otherName: 'Merchant',
+      otherPurpose: 'Description',
       providerTxId: 'TransferWise ID',
     },
   },
@@ -186,6 +306,8 @@ export const bankPresets: readonly BankPreset[] = [
       purpose: 'payment_reference',
       counterparty: 'counterparty_name',
       counterpartyIban: 'counterparty_iban',
+      otherName: 'name',
+      otherPurpose: 'description',
       providerTxId: 'transaction_id',
     },
   },

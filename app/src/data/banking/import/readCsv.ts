@@ -1,11 +1,12 @@
 import { roundMoney } from '@common/money'
 import { parseCsvLines } from '@/shared/utils/io/parseCsv'
 import { currencyCode, type DecimalSign, decimalSignOf, parseAmount } from '@/shared/utils/parseAmount'
+import { canonicalText } from '../lines/dedupHash'
 import { isValidIban, normalizeIban } from '../lines/iban'
-import { findCsvHeaderRow, sniffDelimiter } from './csvHeader'
+import { findCsvHeaderRow, isHeader, sniffDelimiter } from './csvHeader'
 import { type DateOrder, dateOrderOf, readDay } from './dates'
-import { type BankPreset, bankPresets, type ColumnMapping } from './presets'
-import type { StatementLine } from './statementLine'
+import { type BankPreset, bankPresets, type ColumnMapping, columnsIn } from './presets'
+import type { OlderFields, StatementLine } from './statementLine'
 
 type Cells = (column: string | undefined) => string
 
@@ -25,7 +26,10 @@ export interface CsvFault {
   text: string
 }
 
-const isNotBooked = (text: string) => /vorgemerkt|^offen$|pending|reverted|declined/i.test(text)
+const isNotBooked = (text: string) =>
+  /vorgemerkt|^offen$|pending|reverted|declined|ausstehend|rückgängig|abgelehnt/i.test(text)
+
+const isBalance = (cell: string) => /^(?:anfangs|end|schluss)saldo$/i.test(cell)
 
 /** Pieces that end with a line and outside quotes, so that a long file needn't be read at once. */
 function* piecesOf(text: string): Generator<string> {
@@ -42,12 +46,25 @@ function* piecesOf(text: string): Generator<string> {
   }
 }
 
-const presetOf = (columns: readonly string[], first: readonly string[]) =>
-  bankPresets.find(
+/** The bank of a table, with the names that its columns have here: "Begünstigter" is "Beguenstigter" elsewhere. */
+function presetOf(columns: readonly string[], first: readonly string[]): BankPreset | null {
+  const names = new Map(columns.map((column) => [canonicalText(column), column]))
+  const found = bankPresets.find(
     ({ mapping, isFilled }) =>
-      Object.values(mapping).every((column) => columns.includes(column)) &&
+      columnsIn(mapping).every((column) => names.has(canonicalText(column))) &&
       (!isFilled || first[columns.indexOf(isFilled)]),
-  ) ?? null
+  )
+  if (!found) return null
+  const named = Object.entries(found.mapping).map(([target, column]) => [
+    target,
+    names.get(canonicalText(column)) ?? column,
+  ])
+  return { ...found, mapping: Object.fromEntries(named) }
+}
+
+/** Some banks write no names above their columns: then the first row is a payment like all others. */
+const isPayment = (cells: readonly string[]): boolean =>
+  cells.some((cell) => readDay(cell)) && cells.some((cell) => /^[+-]?[\d.']*\d[.,]\d\d$/.test(cell))
 
 /** Works in steps, so that the page stays smooth. */
 export function* readCsvTable(text: string): Generator<void, CsvTable> {
@@ -61,7 +78,10 @@ export function* readCsvTable(text: string): Generator<void, CsvTable> {
     line += piece.split('\n').length
     yield
   }
-  const columns = rows.shift()?.cells ?? []
+  const [first] = rows
+  const hasNames = !!first && !isPayment(first.cells)
+  if (hasNames) rows.shift()
+  const columns = (first?.cells ?? []).map((name, place) => (hasNames ? name : `${place + 1}`))
   const preset = presetOf(columns, rows[0]?.cells ?? [])
   const above = text.split(/\r?\n/, skippedLines).join('\n')
   const told = [
@@ -88,8 +108,9 @@ export const doubtfulDay = (table: CsvTable, mapping: ColumnMapping): string | u
     ? undefined
     : cellsOf(table, mapping.bookingDate).find((day) => readDay(day, 'day') !== readDay(day, 'month'))
 
-/** Some banks name the currency only above the column: "Amount (EUR)". */
-const currencyOfColumn = (column: string) => (/€|\bEUR\b/.test(column) ? 'EUR' : '')
+/** Some banks name the currency only above the column: "Amount (EUR)", "Gutschrift in CHF". */
+const currencyOfColumn = (column: string) =>
+  /€|\bEUR\b/.test(column) ? 'EUR' : (/(?:\(| in )([A-Z]{3})\)?$/.exec(column)?.[1] ?? '')
 
 /** Two columns hold amounts without a sign: which one is filled says where the money went. */
 export function csvRowAmount(
@@ -113,36 +134,62 @@ export function csvRowAmount(
 const asWritten = (columns: readonly string[], cells: readonly string[]): string =>
   cells.flatMap((cell, place) => (cell ? `${columns[place] || place + 1}: ${cell}` : [])).join('\n')
 
+const directions = /^(?:(s|soll|d|dr|debit|dbit)|h|haben|c|cr|credit|crdt)$/i
+
+/**
+ * Some banks write amounts without a sign, and in a column of its own which way the money went: "S" or "H". Answers the
+ * place of that column, or -1.
+ */
+function placeOfDirection({ columns, rows }: CsvTable, amounts: readonly string[]): number {
+  if (amounts.some((amount) => /[-−–(]/.test(amount))) return -1
+  return columns.findIndex((_, place) => {
+    const told = rows.flatMap(({ cells }, row) => (amounts[row] ? (cells[place] ?? '') : []))
+    return told.length > 0 && told.every((cell) => directions.test(cell))
+  })
+}
+
 interface RowForm {
   sign: DecimalSign | null
   order: DateOrder
   purpose?: RegExp
 }
 
+/** What an older version made of a row, where that is something else. */
+function readByOlder(line: StatementLine, older: Required<OlderFields>): Pick<StatementLine, 'older'> {
+  const isOther = Object.entries(older).some(([field, value]) => line[field as keyof OlderFields] !== value)
+  return isOther ? { older } : {}
+}
+
 function readRow(cellOf: Cells, mapping: ColumnMapping, { sign, order, purpose: form }: RowForm) {
   const bookingDate = readDay(cellOf(mapping.bookingDate), order)
-  const dayFirst = readDay(cellOf(mapping.bookingDate))
   if (!bookingDate) return 'date'
   const told = csvRowAmount(cellOf, mapping, sign)
   if (!told) return 'amount'
   const fee = (mapping.fee && parseAmount(cellOf(mapping.fee), 'EUR', sign)?.amount) || 0
   const text = cellOf(mapping.purpose)
   const parts = form?.exec(text)?.groups ?? { purpose: text }
-  const other = told.amount > 0 && mapping.payer ? mapping.payer : mapping.counterparty
-  const iban = normalizeIban(cellOf(mapping.counterpartyIban))
+  const other = cellOf(told.amount > 0 && mapping.payer ? mapping.payer : mapping.counterparty)
+  const name = other || parts.counterparty || null
+  const iban = normalizeIban(cellOf(mapping.counterpartyIban)) || null
+  const purpose = parts.purpose || null
   const line: StatementLine = {
     bookingDate,
-    ...(dayFirst && dayFirst !== bookingDate && { olderDate: dayFirst }),
     valueDate: readDay(cellOf(mapping.valueDate), order),
     amount: roundMoney(told.amount - fee),
     currency: currencyCode(cellOf(mapping.currency).trim().toUpperCase()) || told.currency,
-    counterparty: cellOf(other) || parts.counterparty || null,
-    counterpartyIban: iban || null,
-    purposeText: parts.purpose || null,
+    counterparty: name ?? (cellOf(mapping.otherName) || null),
+    counterpartyIban: iban ?? (parts.iban || null),
+    purposeText: purpose ?? ((!name && cellOf(mapping.otherPurpose)) || null),
     endToEndId: cellOf(mapping.endToEndId) || parts.endToEndId || null,
     providerTxId: cellOf(mapping.providerTxId) || null,
   }
-  return line
+  const older = {
+    bookingDate: readDay(cellOf(mapping.bookingDate)) ?? bookingDate,
+    counterparty: other || parts.older || name,
+    counterpartyIban: iban,
+    purposeText: purpose,
+  }
+  return { ...line, ...readByOlder(line, older) }
 }
 
 /** The booked lines of a table, and the rows that can't be read. What isn't booked yet comes again, and stays out. */
@@ -164,21 +211,31 @@ export function* readCsvLines(
     order: withDateOrder(table, mapping).dateOrder ?? 'day',
     ...(mapping === preset?.mapping && preset.purposeForm && { purpose: preset.purposeForm }),
   }
+  const signless = rows.map(({ cells }) => (mapping.amount ? reader(cells)(mapping.amount) : ''))
+  const direction = placeOfDirection(table, signless)
   const lines: StatementLine[] = []
   const faults: CsvFault[] = []
   let pending = 0
+  let isOtherTable = false
   for (const [index, { line, cells }] of rows.entries()) {
     if (index % 200 === 0) yield
     // Some banks write balances below the table: they are no lines.
-    if (/^(alter |neuer )?(kontostand|saldo)/i.test(cells[0] ?? '')) continue
+    if (/^(alter |neuer )?(kontostand|saldo)/i.test(cells[0] ?? '') || cells.some(isBalance)) continue
     const cellOf = reader(cells)
     if (isNotBooked(cellOf(mapping.state)) || isNotBooked(cellOf(mapping.bookingDate))) {
       pending += 1
       continue
     }
     const read = readRow(cellOf, mapping, form)
-    if (typeof read === 'string') faults.push({ line, reason: read, text: cells.join(' · ') })
-    else lines.push({ ...read, sourceText: asWritten(columns, cells) })
+    // Below it may stand the payments of another account, which are none of this one.
+    isOtherTable ||= read === 'date' && isHeader(cells)
+    if (isOtherTable || typeof read === 'string')
+      faults.push({ line, reason: read === 'amount' ? read : 'date', text: cells.join(' · ') })
+    else {
+      const isDebit = direction >= 0 && !!directions.exec(cells[direction] ?? '')?.[1]
+      const amount = isDebit ? 0 - read.amount : read.amount
+      lines.push({ ...read, amount, sourceText: asWritten(columns, cells) })
+    }
   }
   return { lines, faults, pending }
 }

@@ -1,5 +1,9 @@
 import type { BankTransaction } from '@/data/records/bankTransactions'
 
+export type OlderFields = Partial<
+  Pick<BankTransaction, 'bookingDate' | 'counterparty' | 'counterpartyIban' | 'purposeText'>
+>
+
 /** A booked line as a file tells it. Its currency is '' where the file names none: it is that of the account. */
 export type StatementLine = Pick<
   BankTransaction,
@@ -15,6 +19,6 @@ export type StatementLine = Pick<
 > & {
   transactionCode?: string | null
   sourceText?: string
-  /** The booking date as an older version has read it, if it took the month for the day. */
-  olderDate?: string
+  /** What an older version has read otherwise, such as the month for the day: it has kept the line with these. */
+  older?: OlderFields
 }

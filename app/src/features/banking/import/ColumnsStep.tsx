@@ -18,7 +18,10 @@ interface ColumnsStepProps {
 const shownRows = 5
 
 const none: Required<
-  Omit<ColumnMapping, 'payer' | 'providerTxId' | 'fee' | 'state' | 'accountIban' | 'dateOrder'>
+  Omit<
+    ColumnMapping,
+    'payer' | 'otherName' | 'otherPurpose' | 'providerTxId' | 'fee' | 'state' | 'accountIban' | 'dateOrder'
+  >
 > & { dateOrder: DateOrder | '' } = {
   bookingDate: '',
   counterparty: '',

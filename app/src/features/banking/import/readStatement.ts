@@ -116,8 +116,9 @@ async function readStatementFile(
   if (file.size > largestCsv * megabyte) return { kind: 'refused', reason: 'tooLarge' }
   const table = await throughSteps(readCsvTable(text), signal)
   if (!table.rows.length) return { kind: 'refused', reason: 'empty' }
-  if (table.preset) return readTable(table, table.preset.mapping, signal)
+  // What somebody has said before this bank was known still counts: their payments would read otherwise, and come twice.
   const known = knownColumns(table.columns)
+  if (table.preset && !known) return readTable(table, table.preset.mapping, signal)
   // Whoever chose the columns before dates were asked about has to answer that.
   if (!known || doubtfulDay(table, known)) return { kind: 'columns', table, known }
   const read = await readTable(table, known, signal)
