@@ -333,6 +333,70 @@ test('a backup of everything removes nothing, and leaves what others plan too as
   })
 })
 
+test('a backup of everything takes back no signature, no number on paper and nothing that others have got since', async () => {
+  const kept = (version: number) => ({
+    id: `v${version}`,
+    version,
+    createdAt: `2026-0${version}-01T10:00:00Z`,
+    snapshot: {},
+  })
+  const sheet = { id: 'monday', published: { url: '/crew', at: '2026-02-01' } }
+  const day = { id: 'today', dataProjectId: 'a', date: '2026-02-01' }
+  const stateOf = (name: string, lists: Record<string, object>): AppState => ({
+    ...state,
+    projects: [project('a', { name, version: 2, versionHistory: [kept(1)] })],
+    ...lists,
+  })
+  const old = stateOf('old', {
+    contracts: [{ id: 'kim', projectId: 'a', status: 'draft', formData: {} }],
+    cashRegisters: [{ id: 'till', name: 'old', closedUntil: '2026-01-31' }],
+    rentalTransactions: [{ id: 'lent', status: 'accepted' }],
+    damageReports: [{ id: 'dent', project_id: 'a', status: 'draft' }],
+    invoices: [{ id: 'bill', status: 'sent', invoiceNumber: 'R-1' }],
+    offloads: [{ id: 'card', cardLabel: 'A001', status: 'copying' }],
+    shootingDays: [{ ...day, notes: 'old' }],
+    preferences: {
+      companyName: 'old',
+      lastRentalInvoice: 'INV-2026-0001',
+      erasedContacts: { ida: '2026-01-01' },
+    },
+  })
+  const present = stateOf('new', {
+    contracts: [{ id: 'kim', projectId: 'a', status: 'fully_signed', formData: {}, signatureContractor: {} }],
+    cashRegisters: [{ id: 'till', name: 'new', closedUntil: '2026-02-28' }],
+    rentalTransactions: [{ id: 'lent', status: 'returned', returnNote: { finalizedAt: '2026-02-01' } }],
+    damageReports: [{ id: 'dent', project_id: 'a', status: 'submitted' }],
+    invoices: [{ id: 'bill', status: 'paid', invoiceNumber: 'R-1' }],
+    offloads: [{ id: 'card', cardLabel: 'A001', status: 'completed' }],
+    shootingDays: [{ ...day, notes: 'new', sentReport: { url: '/report', at: '2026-02-01', state: '' } }],
+    preferences: {
+      companyName: 'new',
+      lastRentalInvoice: 'INV-2026-0007',
+      erasedContacts: { falk: '2026-02-01' },
+    },
+  })
+  const versions = { version: 3, versionHistory: [kept(1), kept(2)], callSheets: [sheet] }
+  await service.saveNow({ ...present, projects: [{ ...present.projects[0], ...versions } as Project] })
+  await writePrivateFile(backupFile('rigsheet-backup.json'), new Blob([JSON.stringify(old)]))
+  expect((await service.restoreFromBackup('opfs:latest')).state).toMatchObject({
+    projects: [
+      { name: 'old', version: 3, versionHistory: [{ id: 'v1' }, { id: 'v2' }], callSheets: [sheet] },
+    ],
+    contracts: [{ status: 'fully_signed', signatureContractor: {} }],
+    cashRegisters: [{ name: 'old', closedUntil: '2026-02-28' }],
+    rentalTransactions: [{ status: 'returned', returnNote: {} }],
+    damageReports: [{ status: 'submitted' }],
+    invoices: [{ status: 'paid' }],
+    offloads: [{ status: 'completed' }],
+    shootingDays: [{ notes: 'old', sentReport: { url: '/report' } }],
+    preferences: {
+      companyName: 'old',
+      lastRentalInvoice: 'INV-2026-0007',
+      erasedContacts: { ida: '2026-01-01', falk: '2026-02-01' },
+    },
+  })
+})
+
 test('without room for a copy of the present data, no backup takes its place', async () => {
   await save(project('a'))
   await writePrivateFile(backupFile('rigsheet-backup.json'), new Blob([JSON.stringify({ projects: [] })]))

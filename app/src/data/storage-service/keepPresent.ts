@@ -6,10 +6,10 @@ import { projects } from '@/data/records/projects'
 import { rentalHouseMergeMap } from '@/data/records/rentalHouseMergeMap'
 import { mayEditShared, sharedProjects } from '@/data/records/sharedProjects'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
-import { isEqual } from '@/shared/utils/difference'
 import { isRecord } from '@/shared/utils/plain'
 import { list } from '@/shared/utils/shape'
 import type { AppState, EntityRecord, OpenRecord } from '@/types'
+import { asRestored } from './asRestored'
 
 /** Whoever comes back out of another record would be hidden by the note that it went into that one. */
 const mergeNotes: Readonly<Record<string, string>> = {
@@ -65,7 +65,7 @@ function keepRecords(
   const kept = present.map((record) => {
     const before = isLeft(record) ? undefined : older.get(record.id)
     older.delete(record.id)
-    return before && !isEqual(before, record) ? before : record
+    return before ? asRestored(key, before, record) : record
   })
   return [...kept, ...older.values()]
 }
@@ -83,5 +83,5 @@ function keepRows(key: string, backup: OpenRecord, present: OpenRecord): OpenRec
     )
     return [field, since.length ? [...value, ...since] : value]
   })
-  return { ...present, ...Object.fromEntries(fields) }
+  return asRestored(key, { ...present, ...Object.fromEntries(fields) }, present)
 }

@@ -5,6 +5,7 @@ import { recordsToCopy, recordsToReturn } from '@/data/projectParts'
 import { getLists } from '@/data/records'
 import { reportWarn } from '@/shared/services/logger'
 import type { AppState, EntityRecord, OpenRecord } from '@/types'
+import { projectAsRestored } from './asRestored'
 import { withBackupJobs } from './backupWorker'
 import { type BackupSummary, type LoadedBackup, loadBackupFile, previewOf } from './deviceBackups'
 import { readFullBackupFromFilesystem } from './filesystemBackup'
@@ -130,7 +131,7 @@ function restoreProjects(backup: AppState, current: AppState, payload: BackupPay
   const projects = current.projects.map((project) => {
     const older = restored.get(project.id)
     restored.delete(project.id)
-    return older ?? project
+    return older ? projectAsRestored(older, project) : project
   })
   return {
     ...current,
