@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { parseAddress, prefillContactAddress } from './address'
+import { parseAddress, parseLetterAddress, prefillContactAddress, streetLine } from './address'
 
 it.each([
   [
@@ -36,4 +36,23 @@ it('fills the editor from older texts, and leaves what is in order', () => {
   for (const country of ['Österreich', 'AT'])
     expect(prefillContactAddress({ country })).toMatchObject({ countryCode: 'AT', prefilled: true })
   expect(prefillContactAddress(filled).prefilled).toBe(false)
+})
+
+it.each([
+  ['Havnegata 8\n0150 Oslo\nNorge', 'Havnegata 8|0150|Oslo|NO'],
+  ['Havnegata 8\n0150 Oslo\nNO', 'Havnegata 8|0150|Oslo|NO'],
+  ['c/o Fjordlys\nHavnegata 8\n0150 Oslo', 'c/o Fjordlys, Havnegata 8|0150|Oslo|'],
+  ['Langstrasse 3\nCH-8005 Zürich', 'Langstrasse 3|8005|Zürich|CH'],
+  ['Mariahilfer Str. 5\nA-1060 Wien', 'Mariahilfer Str. 5|1060|Wien|AT'],
+  ['Langstrasse 3\n8005 Zürich\nSuisse', 'Langstrasse 3|8005|Zürich|CH'],
+  ['ul. Nowa 3\n00-123 Warszawa\nPolska', 'ul. Nowa 3|00-123|Warszawa|PL'],
+  ['10 Baker Street\nLondon NW1 6XE\nUK', '10 Baker Street|NW1 6XE|London|GB'],
+  ['10 Baker Street\nLondon\nNW1 6XE\nEngland', '10 Baker Street|NW1 6XE|London|GB'],
+  ['350 Fifth Avenue\nNew York, NY 10118\nUSA', '350 Fifth Avenue|10118|New York|US'],
+  ['100 Queen St W\nToronto ON M5H 2N2\nKanada', '100 Queen St W|M5H 2N2|Toronto|CA'],
+  ['Kai 3\nKiel', 'Kai 3||Kiel|'],
+  ['Kai 3\nLuxemburg\nLuxemburg', 'Kai 3||Luxemburg|LU'],
+])('reads the letter %j', (text, expected) => {
+  const { postalCode, city, countryCode, ...street } = parseLetterAddress(text, 'de')
+  expect([streetLine(street), postalCode, city, countryCode].join('|')).toBe(expected)
 })

@@ -12,8 +12,27 @@ export interface ParsedAddress {
 }
 
 const longest = 500
-/** "20095 Hamburg", "D-20095 Hamburg", "1012 AB Amsterdam" */
-const postalLine = /^(?:[A-Z]{1,3}[- ])?(\d{4,6}(?: [A-Z]{2}(?= ))?|\d{3} \d{2}) +(\p{L}.*)$/u
+/** "20095 Hamburg", "D-20095 Hamburg", "1012 AB Amsterdam", "00-123 Warszawa" */
+const postalLine =
+  /^(?:([A-Z]{1,3})[- ])?(\d{4,6}(?: [A-Z]{2}(?= ))?|\d{3} \d{2}|\d{2}-\d{3}|\d{4}-\d{3}) +(\p{L}.*)$/u
+/** "London NW1 6XE", "New York NY 10118", "Toronto ON M5H 2N2". The city may stand before it, in a line or part of its own. */
+const postalEnd =
+  /^(?:(\p{L}.*?),? +)??(?:([A-Z]{2}) +(?=\d{5}|[A-Z]\d[A-Z] ))?([A-Z]{1,2}\d[A-Z\d]? \d[A-Z]{2}|\d{5}(?:-\d{4})?|[A-Z]\d[A-Z] \d[A-Z]\d)$/u
+/** Before a postal code stands what cars have. */
+const carCodes: Record<string, string> = {
+  A: 'AT',
+  B: 'BE',
+  D: 'DE',
+  E: 'ES',
+  F: 'FR',
+  FL: 'LI',
+  H: 'HU',
+  I: 'IT',
+  L: 'LU',
+  N: 'NO',
+  P: 'PT',
+  S: 'SE',
+}
 /** A line with the number before its street, as in "1600 Pennsylvania Avenue". */
 const streetWords =
   /\b(street|st|avenue|ave|road|rd|boulevard|blvd|drive|dr|lane|ln|way|court|ct|place|rue|via)\b/i
@@ -56,18 +75,40 @@ export function parseAddress(text: unknown, locale = 'en'): ParsedAddress {
     address.countryName = countryName(address.countryCode, locale)
     if (address.countryCode) parts.pop()
   }
-  const postalPlace = parts.findIndex((part) => postalLine.test(part) && !streetWords.test(part))
-  if (postalPlace >= 0) {
-    const [, postalCode = '', city = ''] = postalLine.exec(parts[postalPlace] ?? '') ?? []
+  const place = parts.findIndex((part) => postalLine.test(part) && !streetWords.test(part))
+  const end = place < 0 ? parts.findIndex((part, index) => index > 0 && postalEnd.test(part)) : -1
+  let before = parts
+  if (place >= 0) {
+    const [, car = '', postalCode = '', city = ''] = postalLine.exec(parts[place] ?? '') ?? []
     Object.assign(address, { postalCode, city: city.trim() })
-    parts.splice(postalPlace, 1)
+    if (!address.countryCode && car) {
+      address.countryCode = carCodes[car] ?? readCountry(car, locale)
+      address.countryName = countryName(address.countryCode, locale)
+    }
+    before = parts.slice(0, place)
+    address.state = parts.slice(place + 1).join(' ')
+  } else if (end > 0) {
+    const [, city, state = '', postalCode = ''] = postalEnd.exec(parts[end] ?? '') ?? []
+    const isCityBefore = !city && end > 1
+    Object.assign(address, { postalCode, state, city: city ?? (isCityBefore ? parts[end - 1] : '') })
+    before = parts.slice(0, isCityBefore ? end - 1 : end)
   }
-  const [first, ...others] = parts
-  if (first) Object.assign(address, splitStreet(first))
-  const rest = others.join(' ')
-  if (postalPlace >= 0) address.state = rest
-  else if (rest) address.street = `${address.street} ${rest}`
+  // Whoever writes "c/o" or the house in a line of its own has a street of two.
+  if (address.postalCode) Object.assign(address, splitStreet(before.join(', ')))
+  else if (before.length > 1) address.street = before.join(' ')
+  else Object.assign(address, splitStreet(before[0] ?? ''))
   return address
+}
+
+/** Takes apart an address as it stands on a letter: its last line is the city, also without a postal code. */
+export function parseLetterAddress(text: string, locale = 'en'): ParsedAddress {
+  const lines = text.split('\n').flatMap((line) => line.trim() || [])
+  const countryCode = lines.length > 1 ? readCountry(lines.at(-1) ?? '', locale) : ''
+  if (countryCode) lines.pop()
+  const address = parseAddress(lines.join('\n'), locale)
+  if (countryCode) Object.assign(address, { countryCode, countryName: countryName(countryCode, locale) })
+  if (address.postalCode || lines.length < 2) return address
+  return { ...address, city: lines.pop() ?? '', ...splitStreet(lines.join(', ')) }
 }
 
 export interface PrefilledAddress

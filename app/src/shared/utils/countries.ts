@@ -38,7 +38,36 @@ const otherNames: Record<string, string> = {
   a: 'AT',
 }
 
-/** The code of a country that somebody wrote by its name, in this language, English or German. */
+const europe = [
+  'fr',
+  'it',
+  'es',
+  'pt',
+  'nl',
+  'da',
+  'nb',
+  'sv',
+  'fi',
+  'pl',
+  'cs',
+  'sk',
+  'hu',
+  'sl',
+  'hr',
+  'ro',
+]
+const localNames = new Map<string, string>()
+
+/** "Norge", "Suisse": what people there write themselves. */
+function codeByLocalName(name: string): string {
+  if (!localNames.size) {
+    for (const { value, label } of europe.flatMap(countryOptions))
+      localNames.set(label.toLowerCase(), localNames.get(label.toLowerCase()) ?? value)
+  }
+  return localNames.get(name) ?? ''
+}
+
+/** The code of a country that somebody wrote by its name, in this language, English, German or one of Europe. */
 export function findCountryCode(name: string, locale = 'en'): string {
   const wanted = name.trim().toLowerCase()
   if (!wanted) return ''
@@ -47,7 +76,7 @@ export function findCountryCode(name: string, locale = 'en'): string {
   return (
     [...new Set([locale, 'en', 'de'])]
       .map((language) => countryOptions(language).find(isMeant)?.value)
-      .find(Boolean) ?? ''
+      .find(Boolean) ?? codeByLocalName(wanted)
   )
 }
 

@@ -3,6 +3,7 @@ import {
   clientContactOf,
   emailsOf,
   isCompany,
+  parseLetterAddress,
   prefillContactAddress,
   streetLine,
 } from '@/data/contacts'
@@ -139,15 +140,17 @@ export function customerSnapshotFromRental(
   language: 'de' | 'en',
 ): CustomerSnapshot {
   const { renter_name: name = '', renter_address: address = '', renter_vat_id: ustIdNr } = rental
-  const written = customerSnapshotFromContact({ id: '', name, address })
+  const written = parseLetterAddress(address)
   const known = snapshotOf(contacts.find(rental.contact_id), name, contacts)
+  // A letter within a country doesn't name it.
+  const usual = written.postalCode === known.postalCode ? known.countryCode : 'DE'
   const snapshot: CustomerSnapshot = address
     ? {
         ...known,
-        street: written.street,
+        street: streetLine(written),
         postalCode: written.postalCode,
         city: written.city,
-        countryCode: written.countryCode,
+        countryCode: written.countryCode || usual,
       }
     : known
   return {

@@ -75,6 +75,24 @@ it.each([
   },
 )
 
+it.each([
+  ['Havnegata 8\n0150 Oslo', 'NO'],
+  ['Havnegata 8\nDK-2100 København', 'DK'],
+  ['Kai 3\n24103 Kiel', 'DE'],
+])('bills the renter at %j, who lives in Norway, in %s', (renter_address, countryCode) => {
+  const contact = {
+    id: 'n',
+    name: 'Fjordlys',
+    street: 'Havnegata 8',
+    zip: '0150',
+    city: 'Oslo',
+    country: 'Norge',
+  }
+  const rental = { id: 'r', renter_name: 'Fjordlys', contact_id: 'n', renter_address }
+  const snapshot = rules.customerSnapshotFromRental(rental, addressBookOf([contact]), 'de')
+  expect(snapshot.countryCode).toBe(countryCode)
+})
+
 it('knows only the client where the production contact is gone', () => {
   const project = { name: 'P', client: 'Halligkind', productionContactId: 'gone' }
   expect(rules.customerSnapshotFromProject(project, addressBookOf([grete]))).toMatchObject({

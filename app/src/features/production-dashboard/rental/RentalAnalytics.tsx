@@ -230,7 +230,7 @@ export function RentalAnalytics({ projects: all }: { projects: readonly Project[
               label={t('productionDashboard.income', 'Sub-rental income')}
               value={money(subRental.totalIncome)}
               subtext={[
-                t('analytics.withVat', 'with VAT'),
+                t('analytics.withoutVat', 'without VAT'),
                 foreign.income,
                 tPlural('analytics.active', subRental.activeRentals, {
                   one: '{count} running now',

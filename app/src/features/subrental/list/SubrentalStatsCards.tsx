@@ -20,7 +20,9 @@ export function SubrentalStatsCards({ stats, formatCurrency }: SubrentalStatsCar
     <Slate className="subrental-stats">
       <SlateCell
         caption={t('subrentals.stats.revenue', 'Total Revenue')}
-        unit={foreignText(stats, 'totalIncome')}
+        unit={[t('subrentals.stats.net', 'without VAT'), foreignText(stats, 'totalIncome')]
+          .filter(Boolean)
+          .join(' · ')}
       >
         {formatCurrency(stats.totalIncome)}
       </SlateCell>

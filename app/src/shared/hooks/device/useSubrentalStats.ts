@@ -6,13 +6,13 @@ import { openAmountsOf } from '@/data/invoices'
 import { invoices } from '@/data/records/invoices'
 import { ownedGear } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { computeFleetUtilization, isAccepted, isOut, sumOutstandingAmount, totalOf } from '@/data/rental'
+import { computeFleetUtilization, isAccepted, isOut, netOf, sumOutstandingAmount } from '@/data/rental'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatCurrency, getUserCurrency } from '@/shared/utils/currency'
 import { useRentalsOnQuotes } from './useRentalsOnQuotes'
 
 interface Earned {
-  /** What was agreed; an offer that nobody has accepted earns nothing yet. */
+  /** What was agreed, without tax; an offer that nobody has accepted earns nothing yet. */
   totalIncome: number
   outstanding: number
 }
@@ -53,13 +53,13 @@ export function useSubrentalStats(rentals: readonly RentalTransaction[]): Subren
       return {
         rental,
         currency: sold?.currency || rental.currency || 'EUR',
-        total: isIncome(rental) ? (sold?.total ?? totalOf(rental)) : 0,
+        income: isIncome(rental) ? (sold?.subtotal ?? netOf(rental)) : 0,
       }
     })
     const byCurrency = groupBy(priced, ({ currency }) => currency)
     return [...byCurrency].map(([currency, entries]) => ({
       currency,
-      totalIncome: roundMoney(entries.reduce((sum, { total }) => sum + total, 0)),
+      totalIncome: roundMoney(entries.reduce((sum, { income }) => sum + income, 0)),
       outstanding: sumOutstandingAmount(
         books ?? [],
         entries.map(({ rental }) => rental),
