@@ -51,6 +51,13 @@ describe('a gear list from a spreadsheet', () => {
       ['Camera 2 Body', 'Camera 1 Grip', 'Lenses 1 Zoom'],
     ],
     [
+      'categories and no headings',
+      'KAMERA\n2;Body\n1;Griff\n4;Akku\nLICHT\n1;Fläche\n3;Stativ',
+      ['KAMERA 2 Body', 'KAMERA 1 Griff', 'KAMERA 4 Akku', 'LICHT 1 Fläche', 'LICHT 3 Stativ'],
+    ],
+    ['quantities by another name', 'Gerät;Stückzahl;Mengeneinheit\nBody;2;Stk', [' 2 Body']],
+    ['quantities that are ordered', 'Item;Qty needed\nBody;2', [' 2 Body']],
+    [
       'more commas than semicolons',
       'Menge;Artikel;Beschreibung\n2;Body;Griff, Platte, Sucher, Akku',
       [' 2 Body (Griff, Platte, Sucher, Akku)'],

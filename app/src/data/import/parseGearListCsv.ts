@@ -25,7 +25,7 @@ export interface GearTable {
 const headingDepth = 30
 const germanLetters: Record<string, string> = { ä: 'ae', ö: 'oe', ü: 'ue', ß: 'ss' }
 const moreHeadings: readonly (readonly [RegExp, string])[] = [
-  [/^anz/, 'quantity'],
+  [/^(?:anz|qty|quant|stueckzahl)|menge$/, 'quantity'],
   // In a column of its own stand names; "Good" in one about the state is nobody's.
   [/^(provider|supplier|vendor|rentalhouse|verleih|anbieter|lieferant)/, 'provider'],
   [/^(manufacturer|maker|make|brand|hersteller|marke|fabrikat)$/, 'maker'],
@@ -100,13 +100,20 @@ const isCount = (cell = '') => /^(?:x ?)?\d{1,4} ?(?:x|×|stk\.?|stück|pcs\.?|p
  * Without headings the usual order counts, or the other one that people write: "2; Monitor". A column with anything but
  * numbers of pieces, such as "25mm", tells details.
  */
-function usualKeys(rows: readonly string[][]): string[] {
+function usualKeys(lines: readonly string[][]): string[] {
+  // Categories stand alone in their lines.
+  const filled = lines.filter((row) => row.filter(isFilled).length > 1)
+  const rows = filled.length ? filled : lines
   const isCounted = rows.some((row) => row[1]) && rows.every((row) => !row[1] || isCount(row[1]))
   // No name is a mere number, but details can be: "Lens; 2.8".
   if (rows.every(([first]) => isCount(first) || isFraction(first)))
     return ['quantity', 'name', ...canonicalKeys.slice(2)]
   return isCounted ? canonicalKeys : ['name', 'details', ...canonicalKeys.slice(2)]
 }
+
+/** "Lighting", alone in its line, begins where the other lines have their quantity. */
+const withNameInPlace = (cells: string[]): string[] =>
+  cells.findLastIndex(isFilled) > 0 || isCount(cells[0]) ? cells : ['', ...cells]
 
 const withMaker = (name: string, maker: string) =>
   name.toLowerCase().startsWith(maker.toLowerCase()) ? name : `${maker} ${name}`
@@ -316,8 +323,9 @@ export function parseGearListCsv(text: string, isName = (_: string) => false): G
   const repeated = headings?.join('\n')
   const lines = table.slice(row + 1, maxRows).filter((cells) => cells.join('\n') !== repeated)
   if (!headings) {
-    const keys = usualKeys(lines)
-    const rows = readRows(keys, lines)
+    const width = Math.max(0, ...lines.map((cells) => cells.findLastIndex(isFilled) + 1))
+    const keys = usualKeys(lines).slice(0, width)
+    const rows = readRows(keys, keys[0] === 'quantity' ? lines.map(withNameInPlace) : lines)
     return { rows: keys.includes('quantity') ? rows : countLines(rows, isName), isCut, unread: [] }
   }
   const lists = partTable(headings, lines, table[row - 1] ?? [])

@@ -144,10 +144,33 @@ it.each([
   ['Familienname;Vorname;Handy;Rolle', 'Berg;Bo;0171 1;Gaffer'],
   ['Name;Vorname;Handy;Rolle', 'Berg;Bo;0171 1;Gaffer'],
   ['Vor- und Nachname;Handy;Rolle', 'Bo Berg;0171 1;Gaffer'],
+  ['CREW MEMBER,JOB,MOBILE #', 'Bo Berg,Gaffer,0171 1'],
+  ['Funktion;Ansprechpartner;Mobilnr.', 'Gaffer;Bo Berg;0171 1'],
+  ['Name;Position/Funktion;Tel./Mobil', '"Berg, Bo";Gaffer;0171 1'],
+  ['Nom;Prénom;Fonction;Téléphone', 'Berg;Bo;Gaffer;0171 1'],
 ])('reads a list with the columns %s', (head, row) => {
   const { contacts, unread } = parseCSVContacts(`${head}\n${row}`)
   expect(contacts).toMatchObject([{ name: 'Bo Berg', phone: '0171 1', role: 'Gaffer' }])
   expect(unread).toEqual([])
+})
+
+it('reads all numbers and addresses of somebody, and none of whom to call in an emergency', () => {
+  const { contacts, unread } = parseCSVContacts(
+    'Name;Festnetz;Phone (mobile);E-Mail;Notfallkontakt Telefon;Hotel\n' +
+      'Bo;040/123456;"0171 1234567 / 0172 1234567";b@x.de, b@y.de;0173 1234567;Adler',
+  )
+  expect(contacts).toMatchObject([
+    { phones: ['0171 1234567', '0172 1234567', '040/123456'], emails: ['b@x.de', 'b@y.de'] },
+  ])
+  expect(unread).toEqual(['Notfallkontakt Telefon', 'Hotel'])
+})
+
+it('takes departments whose cells are merged for those of all people beside them', () => {
+  const rows = 'Abteilung;Name\nKamera;Ida\n;Bo\nLicht;Eve\n;Ada'
+  const departments = (text: string) => parseCSVContacts(text).contacts.map(({ department }) => department)
+  expect(departments(rows)).toEqual(['Kamera', 'Kamera', 'Licht', 'Licht'])
+  // In an address book nothing is said of Bo.
+  expect(departments('Name;Abteilung\nIda;Kamera\nBo;')).toEqual(['Kamera', ''])
 })
 
 it('reads a crew list below its title, with addresses, and names what it leaves out', () => {

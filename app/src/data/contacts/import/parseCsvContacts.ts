@@ -8,6 +8,7 @@ import {
   type ParseResult,
   parsedContact,
 } from './parsedContact'
+import { emailsIn, phonesIn, reachColumns } from './reachColumns'
 
 /** "E-Mail 2: Adresse" and "Tel. (mobil)" have the same letters in any program; signs and blanks come and go. */
 const keyOf = (header: string) => header.toLowerCase().replace(/[^\p{L}\d]/gu, '')
@@ -16,26 +17,22 @@ const words = (text: string) => text.split(' ').map(keyOf)
 /** What a column may be called. The later names are those of address books on the web and in mail programs. */
 const headers = {
   name: words(
-    'name fullname full_name displayname anzeigename vor-undnachname vor-/nachname vornamenachname vornamename',
+    'name fullname full_name displayname anzeigename vor-undnachname vor-/nachname vornamenachname vornamename nachnamevorname namevorname',
   ),
-  department: words('department dept organizationdepartment abteilung gewerk'),
+  department: words('department dept organizationdepartment abteilung gewerk bereich'),
   // A "Title" may be "Dr.", where the work has a column of its own.
   role: words(
-    'role jobtitle organizationtitle organization1-title title position funktion rolle tätigkeit beruf stellenbezeichnung',
+    'role jobtitle organizationtitle organization1-title title position funktion rolle tätigkeit beruf stellenbezeichnung ' +
+      'function job crewrole crewposition positionfunktion funktionposition aufgabe fonction poste ruolo',
   ),
   company: words(
-    'company organization org organizationname organization1-name firma organisation unternehmen',
+    'company organization org organizationname organization1-name companyname firma firmenname organisation unternehmen',
   ),
-  notes: words('notes note notizen notiz bemerkungen bemerkung anmerkungen anmerkung'),
+  notes: words(
+    'notes note notizen notiz bemerkungen bemerkung anmerkungen anmerkung comments comment remarks kommentar',
+  ),
 } satisfies Partial<Record<keyof ParsedContact, string[]>>
 
-const emailHeaders = words(
-  'email mail mailadresse e-mail1-value e-mailaddress primaryemail e-mail-adresse primäree-mail-adresse e-mail2-value e-mail2address e-mail2:adresse secondaryemail e-mail3-value e-mail3address e-mail3:adresse workemail e-mailgeschäftlich e-mail-dienstlich homeemail e-mailprivat',
-)
-/** Mobile numbers first: those reach people on a shooting day. */
-const phoneHeaders = words(
-  'mobilephone mobilenumber mobile cellphone cell mobiltelefon mobil-tel.-nr. mobil tel.mobil telefonmobil mobilnummer handy handynummer handynr phone telephone tel tel.nr telefon telefonnummer phone1-value workphone businessphone telefongeschäftlich tel.dienstlich businessphone2 telefongeschäftlich2 homephone telefonprivat tel.privat phone2-value phone3-value',
-)
 const addressHeaders = {
   street: words(
     'street straße strasse address adresse anschrift streetaddress address1-street address1-formatted straßeundhausnummer strasseundhausnummer straßehausnummer straßehausnr straßeundnr straßenr',
@@ -74,17 +71,27 @@ function townIn(text: string): Pick<ImportedAddress, 'zip' | 'city'> {
 }
 
 /** What the columns are called. A "Nr." behind the street is that of the house. */
-const columnsOf = (head: readonly string[]): string[] =>
-  head.map(keyOf).map((key, index, all) => {
-    const isOfHouse = /^(?:nr|no)$/.test(key) && addressHeaders.street.includes(all[index - 1] ?? '')
+function columnsOf(head: readonly string[]): string[] {
+  const keys = head.map(keyOf)
+  const name = keys.some(isName) ? undefined : keys.find((key) => otherNames.includes(key))
+  return keys.map((key, index) => {
+    if (key === name) return 'name'
+    const isOfHouse = /^(?:nr|no)$/.test(key) && addressHeaders.street.includes(keys[index - 1] ?? '')
     return isOfHouse ? 'hausnummer' : key
   })
+}
+
+/** Where no column is called "Name"; beside one, these tell of somebody else or of other things. */
+const otherNames = words(
+  'crewmember crewname contactname contactperson contact person member ansprechpartner ansprechpartnerin ' +
+    'ansprechpartner/in ansprechperson kontaktperson kontaktname kontakt mitarbeiter mitarbeiterin mitarbeiter/in teammitglied',
+)
 
 /** Parts of a name, for files without a column for the whole. */
 const nameParts = [
-  words('firstname givenname vorname first'),
+  words('firstname givenname vorname first prénom nome'),
   words('middlename additionalname weiterevornamen'),
-  words('lastname familyname surname nachname familienname last'),
+  words('lastname familyname surname nachname familienname last nom cognome'),
 ]
 /** Many lists have "Vorname" beside a "Name" that is the family's alone. */
 function personIn(find: (names: readonly string[]) => string): string {
@@ -94,16 +101,12 @@ function personIn(find: (names: readonly string[]) => string): string {
   return [given, middle, whole || family].filter(Boolean).join(' ')
 }
 
-/** Parts several numbers or addresses of one column. */
-const severalMark = ' ::: '
-
 const known = Object.entries(headers) as [keyof typeof headers, string[]][]
 const nameHeaders = [headers.name, ...nameParts].flat()
+const isName = (key: string) => nameHeaders.includes(key)
 const readHeaders = new Set([
   ...nameHeaders,
   ...Object.values(headers).flat(),
-  ...emailHeaders,
-  ...phoneHeaders,
   ...addressSets.flat().flatMap(([, names]) => names),
   ...townHeaders,
 ])
@@ -130,15 +133,46 @@ const mobileFirst = (phones: readonly string[], record: ReadonlyMap<string, stri
 /** Titles such as "Crew list" stand above the headings. */
 const mostTitles = 10
 
-const isHead = ({ cells }: { cells: readonly string[] }) =>
-  cells.some((cell) => nameHeaders.includes(keyOf(cell)))
+interface Line {
+  line: number
+  cells: string[]
+}
+
+function findHead(lines: readonly Line[]): Line | undefined {
+  const first = lines.slice(0, mostTitles)
+  const findWith = (isWanted: (key: string) => boolean) =>
+    first.find(({ cells }) => cells.map(keyOf).some(isWanted))
+  return findWith(isName) ?? findWith((key) => otherNames.includes(key))
+}
+
+/** Cells merged downwards leave the department beside the first of its people only, and before their names. */
+function hasMergedDepartments(columns: readonly string[], lines: readonly Line[]): boolean {
+  const place = columns.findIndex((column) => headers.department.includes(column))
+  const departments = lines.map(({ cells }) => cells[place])
+  const isRepeated = departments.some((cell, index) => cell && cell === departments[index - 1])
+  return place >= 0 && place < columns.findIndex(isName) && !!departments[0] && !isRepeated
+}
+
+const familyFirst = /^([^,]+), ([^,]+)$/
+
+/** "Falk, Ida" is Ida Falk where most names of the table are written so: one alone may be "Kranich Film, Husum". */
+function inOrder(contacts: readonly ParsedContact[]): ParsedContact[] {
+  const people = contacts.filter(({ type }) => type === 'person')
+  const areReversed = people.filter(({ name }) => familyFirst.test(name)).length * 2 > people.length
+  return contacts.map((contact) =>
+    areReversed && contact.type === 'person'
+      ? { ...contact, name: contact.name.replace(familyFirst, '$2 $1') }
+      : contact,
+  )
+}
 
 /** Addresses and notes can hold more commas than the table has semicolons: the headings decide. */
 function separatorOf(text: string): string {
   const usual = sniffCsvSeparator(text)
   const knownColumns = (separator: string) => {
-    const head = parseCsvLines(text, { separator, maxRows: mostTitles }).find(isHead)
-    return head?.cells.filter((cell) => readHeaders.has(keyOf(cell))).length ?? 0
+    const { cells = [] } = findHead(parseCsvLines(text, { separator, maxRows: mostTitles })) ?? {}
+    const { emails, phones } = reachColumns(cells)
+    return cells.filter((cell) => readHeaders.has(keyOf(cell))).length + emails.length + phones.length
   }
   return [usual, ';', '\t', ','].toSorted((one, other) => knownColumns(other) - knownColumns(one))[0] ?? usual
 }
@@ -153,8 +187,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
     }
   }
   const lines = parseCsvLines(trimmed, { separator: separatorOf(trimmed) })
-  const place = lines.slice(0, mostTitles).findIndex(isHead)
-  const head = lines[place]
+  const head = findHead(lines)
   if (!head) {
     const columns = ['name', 'email', 'phone', ...Object.keys(headers).slice(1)]
     return {
@@ -169,20 +202,25 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
     }
   }
   const columns = columnsOf(head.cells)
+  const rows = lines.slice(lines.indexOf(head) + 1)
+  const reach = reachColumns(head.cells)
+  const isMerged = hasMergedDepartments(columns, rows)
   const contacts: ParsedContact[] = []
   const errors: string[] = []
   let department = ''
-  for (const { line, cells } of lines.slice(place + 1)) {
+  for (const { line, cells } of rows) {
     const record = new Map(columns.map((column, index) => [column, cells[index] ?? '']))
-    const findAll = (names: readonly string[]) => [
-      ...new Set(names.flatMap((name) => record.get(name)?.split(severalMark) ?? []).filter(Boolean)),
+    const find = (names: readonly string[]) => names.map((name) => record.get(name)).find(Boolean) ?? ''
+    const findAll = (places: readonly number[], partsIn: (cell: string) => readonly string[]) => [
+      ...new Set(places.flatMap((place) => partsIn(cells[place] ?? '')).filter(Boolean)),
     ]
-    const find = (names: readonly string[]) => findAll(names)[0] ?? ''
     const title = columns.length > 1 && departmentOf(cells, isDepartment)
     if (title) {
       department = title
       continue
     }
+    const ownDepartment = find(headers.department)
+    if (isMerged && ownDepartment) department = ownDepartment
     const person = personIn(find)
     const company = find(headers.company)
     const name = person || company
@@ -201,9 +239,9 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
         name,
         // A row of an office has no person.
         ...(!person && { type: 'company', company: '' }),
-        department: find(headers.department) || department,
-        emails: findAll(emailHeaders),
-        phones: mobileFirst(findAll(phoneHeaders), record),
+        department: ownDepartment || department,
+        emails: findAll(reach.emails, emailsIn),
+        phones: mobileFirst(findAll(reach.phones, phonesIn), record),
         ...(address && { address }),
       }),
     )
@@ -212,9 +250,10 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
     (header, index) =>
       header &&
       !readHeaders.has(columns[index] ?? '') &&
+      ![...reach.emails, ...reach.phones].includes(index) &&
       // "Work", beside the number itself
       !/(?:label|type|typ)$/.test(keyOf(header)) &&
-      lines.slice(place + 1).some(({ cells }) => cells[index]),
+      rows.some(({ cells }) => cells[index]),
   )
-  return { contacts, errors, unread }
+  return { contacts: inOrder(contacts), errors, unread }
 }

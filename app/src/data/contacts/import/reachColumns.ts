@@ -1,0 +1,54 @@
+/** "E-Mail 2: Adresse" and "Tel./Mobil" each say several words. */
+const wordsIn = (heading: string): string[] => heading.toLowerCase().match(/\p{L}+/gu) ?? []
+
+/** Crew lists also say whom to call in an emergency, and actors have an agency: those are other people. */
+const ofOthers = /^(?:emergency|notfall|assisten|assistan|agent|agency|spouse|partner)/
+const isLabel = /^(?:type?|label|display|angezeigt|name|mailing|fax|telefax|pager)/
+const email = /mail(?:add?ress?e?)?$|^courriel$/
+const mobile = /^(?:mobil|cell|handy|smartphone|natel|portable$)/
+const phone =
+  /(?:phones?|telefon|téléphone|telefono)$|^(?:tel|telnr|telefonn\p{L}+|festnetz\p{L}*|landline|rufnummer)$/u
+const home = /^(?:home|privat)/
+
+/** In which order the columns of a table reach somebody; undefined for those that say something else. */
+type Rank = (words: readonly string[]) => number | undefined
+
+const has = (words: readonly string[], pattern: RegExp) => words.some((word) => pattern.test(word))
+
+const rankOfEmail: Rank = (words) => (has(words, email) ? 1 : undefined)
+
+/** Mobile numbers first: those reach people on a shooting day. */
+const rankOfPhone: Rank = (words) => {
+  if (has(words, mobile)) return 0
+  if (!has(words, phone)) return undefined
+  return has(words, home) ? 2 : 1
+}
+
+function columnsBy(rankOf: Rank, headings: readonly string[]): number[] {
+  const found = headings.flatMap((heading, column) => {
+    const words = wordsIn(heading)
+    const rank = has(words, ofOthers) || has(words, isLabel) ? undefined : rankOf(words)
+    return rank === undefined ? [] : [{ column, rank }]
+  })
+  return found.toSorted((one, other) => one.rank - other.rank).map(({ column }) => column)
+}
+
+/** The columns with email addresses and with numbers, whatever a program or a person calls them, the best first. */
+export const reachColumns = (headings: readonly string[]) => ({
+  emails: columnsBy(rankOfEmail, headings),
+  phones: columnsBy(rankOfPhone, headings),
+})
+
+/** People part several numbers or addresses of one cell by a slash or a comma, address books on the web by colons. */
+const several = /[\n;,/|]|\s(?:oder|or|und|and)\s/
+const partsOf = (cell: string, isWhole: (part: string) => boolean): string[] =>
+  cell.split(' ::: ').flatMap((text) => {
+    const parts = text.split(several).map((part) => part.trim())
+    return parts.every(isWhole) ? parts : [text.trim()]
+  })
+
+export const emailsIn = (cell: string): string[] => partsOf(cell, (part) => part.includes('@'))
+
+/** "0171/1234567" is one number: a code alone is none. */
+export const phonesIn = (cell: string): string[] =>
+  partsOf(cell, (part) => part.replace(/\D/g, '').length > 5)
