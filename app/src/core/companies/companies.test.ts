@@ -158,7 +158,11 @@ it('changes by a price list only what it has columns for', () => {
   take('nameDe;nameEn;sku;defaultUnit;defaultTaxRate;defaultDescription\nBuch;Book;B1;hour;7;With pictures')
   take('nameDe;sku;defaultUnitPrice\nBuch;B1;120\nStift;S1;2')
   take('nameDe;defaultDescription\nBuch;')
-  const [book, pen] = getRecords(products)
+  patchProfile({ financials: { defaultTaxRate: 20 } })
+  take('nameDe\nKran')
+  const [book, pen, crane] = getRecords(products)
+  // Not every business is a German one.
+  expect(crane).toMatchObject({ defaultTaxRate: 20 })
   expect(book).toMatchObject({
     nameEn: 'Book',
     defaultUnit: 'hour',
@@ -167,7 +171,7 @@ it('changes by a price list only what it has columns for', () => {
   })
   expect(book?.defaultDescription).toBe('')
   expect(pen).toMatchObject({ nameDe: 'Stift', defaultUnit: 'pcs', defaultTaxRate: 19 })
-  expect(getRecords(products)).toHaveLength(2)
+  expect(getRecords(products)).toHaveLength(3)
 })
 
 it.each([

@@ -14,6 +14,7 @@ import {
   updateRecord,
 } from '../records'
 import { getCompanies } from './companyList'
+import { getIssuer } from './issuer'
 import { belongsToActive, stampActive } from './scopeNow'
 
 export const addProduct = (fields: Omit<Product, 'id'>): Product =>
@@ -36,11 +37,12 @@ function findKnown({ sku, nameDe }: ImportedProduct, named: ReadonlySet<unknown>
 /** Changes what a file says of known products, and adds all others. */
 export const importProducts = (rows: readonly ImportedProduct[], step?: Step) =>
   inOneStep(() => {
+    const { taxRate: defaultTaxRate } = getIssuer()
     const named = new Set(rows.map(({ sku }) => sku))
     for (const row of rows) {
       const known = findKnown(row, named)
       if (known) updateRecord(products, known.id, row)
-      else addProduct({ ...newProduct, ...row })
+      else addProduct({ ...newProduct, defaultTaxRate, ...row })
     }
   }, step)
 

@@ -30,6 +30,10 @@ it('finds the columns of a German table, and names those that it does not read',
   const { items, unread } = importDevicesFromCsv(text, [])
   expect(items).toMatchObject([{ name: 'M9', brand: 'Nord' }])
   expect(unread).toEqual(['Seriennummer'])
+  // Whatever its letters, and where the model is all that tells devices apart
+  expect(importDevicesFromCsv('HERSTELLER;MODELL\nNord;M9', []).items).toMatchObject([
+    { name: 'M9', brand: 'Nord' },
+  ])
 })
 
 it('leaves out known and repeated devices, and says which rows it could not read', () => {

@@ -32,7 +32,7 @@ const fields = ['name', 'brand', 'model', 'category', 'subcategory', 'details'] 
 const attributePrefix = /^attr(?:ibute)?_/
 /** What the column of each field may be called; the first filled one counts. */
 const headings = {
-  name: ['name', 'Name', 'Device Name', 'Bezeichnung', 'Gerät'],
+  name: ['name', 'Name', 'Device Name', 'Bezeichnung', 'Gerät', 'Gerätename', 'Device', 'Item', 'Artikel'],
   brand: ['brand', 'Brand', 'Manufacturer', 'Marke', 'Hersteller'],
   model: ['model', 'Model', 'Modell'],
   category: ['category', 'Category', 'Kategorie'],
@@ -42,6 +42,16 @@ const headings = {
 /** Says what was wrong with a row that is handed back: the same word in English and German. */
 const problemHeading = 'Problem'
 const readHeadings: readonly string[] = [...Object.values(headings).flat(), problemHeading]
+const byPlainHeading = new Map(readHeadings.map((heading) => [nameKey(heading), heading]))
+
+/** The columns by the names that are read here, "MARKE" as "Marke". Where none has names, models have them. */
+function columnsOf(headers: readonly string[]): string[] {
+  const columns = headers.map((header) =>
+    readHeadings.includes(header) ? header : (byPlainHeading.get(nameKey(header)) ?? header),
+  )
+  const isNamed = columns.some((column) => headings.name.includes(column))
+  return columns.map((column) => (!isNamed && headings.model.includes(column) ? 'name' : column))
+}
 
 /**
  * What a cell stands for: "yes" is true, "1e3" a number, "a|b" a list, anything else a text. So is whatever stands in
@@ -115,6 +125,7 @@ export function importDevicesFromCsv(
 ): DeviceImportResult {
   const separator = sniffHeadSeparator(text)
   const [headers = [], ...lines] = parseCsv(text.slice(0, maxTextLength), { separator, maxRows: maxRows + 2 })
+  const columns = columnsOf(headers)
   const isGerman = separator === ';'
   const hasCommas = isGerman && /;-?[\d.]+,\d+(;|\r?$)/m.test(text)
   const cellOf = (header: string, cell = '') =>
@@ -124,7 +135,7 @@ export function importDevicesFromCsv(
   const failed: string[][] = []
   for (const [index, cells] of lines.slice(0, maxRows).entries()) {
     const device = parseDeviceCsvRow(
-      Object.fromEntries(headers.map((header, column) => [header, cellOf(header, cells[column])])),
+      Object.fromEntries(columns.map((header, column) => [header, cellOf(header, cells[column])])),
     )
     if (device && !isReservedName(device.name) && !known.has(nameKey(device.name))) {
       known.add(nameKey(device.name))
@@ -160,19 +171,19 @@ export function importDevicesFromCsv(
   const unread = headers.filter(
     (header, column) =>
       header &&
-      !readHeadings.includes(header) &&
+      !readHeadings.includes(columns[column] ?? '') &&
       !attributePrefix.test(header) &&
       lines.some((cells) => cells[column]),
   )
   // Rows that were handed back before have that column already.
   const place = headers.indexOf(problemHeading)
-  const columns = [...headers, problemHeading].filter((_, column) => column !== place)
+  const written = [...headers, problemHeading].filter((_, column) => column !== place)
   const rows = failed.map((cells) => cells.filter((_, column) => column !== place))
   return {
     ...result,
     added: result.items.length,
-    ...(!headers.some((header) => headings.name.includes(header)) && { hasNoNames: true }),
-    ...(failed.length && { failed: buildCsv(columns, rows, { separator }) }),
+    ...(!columns.some((column) => headings.name.includes(column)) && { hasNoNames: true }),
+    ...(failed.length && { failed: buildCsv(written, rows, { separator }) }),
     ...(unread.length && { unread }),
   }
 }
