@@ -7,7 +7,7 @@ import { endInitialLoads, expectSync } from '@/data/sync/listeners/initialLoads'
 import { updatePublicStatus } from '@/data/sync/syncEngine'
 import { createProject } from '../projects'
 import { addRecord, updateRecord } from '../records'
-import { addContract, useContractQuestion } from '.'
+import { addContract, useContractQuestions } from '.'
 
 vi.mock('@/data/auth', async (load) => ({ ...(await load<object>()), getCurrentUid: () => 'ivo' }))
 
@@ -19,7 +19,7 @@ it('asks whether a contract pays earlier days once all records are here', () => 
   addRecord(timeEntries, { timesheetProjectId: sheet.id, date: '2026-12-07', ...times })
   const contract = addContract(linkedProjectId, { language: 'de', tariffId: '__none__' })
   updateRecord(contracts, contract?.id ?? '', { status: 'fully_signed', contractorUid: 'ivo' })
-  const { result } = renderHook(() => useContractQuestion(sheet))
+  const { result } = renderHook(() => useContractQuestions(sheet).question)
   expect(result.current).toBeNull()
   act(() => {
     endInitialLoads('ivo', true)

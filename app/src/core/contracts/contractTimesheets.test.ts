@@ -7,10 +7,11 @@ import { contracts } from '@/data/records/contracts'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { invoices } from '@/data/records/invoices'
 import { timeEntries } from '@/data/records/timeEntries'
-import { timesheetProjects } from '@/data/records/timesheetProjects'
+import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import { basisOf, computeProjectEntries, earlierRatesUntil, isComputed } from '@/data/time-tracking'
 import { addContract, addContractTimesheets, updateContract } from '.'
-import { contractQuestionOf } from './contractTimesheets'
+import { asDraft } from './contractStore'
+import { contractQuestionOf, renewedPayOf } from './contractTimesheets'
 
 vi.mock('@/data/auth', async (load) => ({ ...(await load<object>()), getCurrentUid: () => 'ivo' }))
 vi.mock('@/data/sync/listeners/initialLoads', () => ({ hasFetchedAll: () => true }))
@@ -66,7 +67,18 @@ function signContract(name: string, terms: Partial<ContractFormData>) {
   }
   const sheets = () =>
     getRecords(timesheetProjects).filter(({ linkedProjectId }) => linkedProjectId === projectId)
-  return { projectId, sign, sheets }
+  /** Signs other terms, as both sides do who made a draft of it again. */
+  const signAnew = (changed: Partial<ContractFormData>) => {
+    const contract = getRecord(contracts, id)
+    if (!contract) throw new Error('No contract')
+    updateContract(id, {
+      ...asDraft({ ...contract, analogFile: 'scan' }),
+      formData: { ...contract.formData, ...changed },
+      status: 'fully_signed',
+    })
+    addContractTimesheets()
+  }
+  return { projectId, sign, signAnew, sheets }
 }
 
 const noteDays = (timesheetProjectId: string, dates: readonly string[]) =>
@@ -186,4 +198,60 @@ it('bills a lump sum to the cent, and the fee for own gear once', async () => {
   }))
   noteDays(sheetId, ['2026-12-10'])
   expect(await write()).toBe(400)
+})
+
+const shootOf = (dates: readonly string[]) => ({
+  startDate: dates[0] ?? '',
+  endDate: dates.at(-1) ?? '',
+  daySchedule: dates.map((date) => ({ id: date, date, type: 'shooting' as const, notes: '' })),
+})
+const lumpSumOver = (lumpSumTotal: number) => ({ compensationType: 'lumpSum' as const, lumpSumTotal })
+
+it('offers the pay of a contract that was signed anew, and follows by itself where only its days have moved', () => {
+  const { sign, signAnew, sheets } = signContract('Renewed', {
+    duration: shootOf(['2026-12-07', '2026-12-08']),
+    compensation: lumpSumOver(1000),
+  })
+  sign()
+  const sheet = () => sheets()[0] as TimesheetProject
+  expect(renewedPayOf(sheet())).toBeNull()
+  signAnew({ duration: shootOf(['2026-12-14', '2026-12-15']) })
+  expect([sheet().lumpSum?.lastDay, renewedPayOf(sheet())]).toEqual(['2026-12-15', null])
+
+  signAnew({ duration: shootOf(['2026-12-14', '2026-12-15', '2026-12-16']), compensation: lumpSumOver(1800) })
+  expect(renewedPayOf(sheet())).toMatchObject({ before: { amount: 1000 }, after: { amount: 1800, days: 3 } })
+  renewedPayOf(sheet())?.take?.()
+  expect(sheet()).toMatchObject({ rate: { amount: 600 }, lumpSum: { sum: 1800, lastDay: '2026-12-16' } })
+  expect(renewedPayOf(sheet())).toBeNull()
+
+  signAnew({ compensation: { dayRate: 500 } })
+  renewedPayOf(sheet())?.take?.()
+  expect([sheet().rate?.amount, sheet().lumpSum]).toEqual([500, undefined])
+  // From which day on another day rate holds is for its person to say.
+  signAnew({ compensation: { dayRate: 550 } })
+  const renewed = renewedPayOf(sheet())
+  expect([renewed?.after, renewed?.take]).toEqual([{ amount: 550 }, undefined])
+  updateRecord(timesheetProjects, sheet().id, { rate: { amount: 520, type: 'daily' } })
+  expect(renewedPayOf(sheet())).toBeNull()
+})
+
+it('bills only what a renewed lump sum adds to days that were billed', async () => {
+  await Promise.all([loadRecords(invoices), loadRecords(customerQuotes)])
+  const dates = ['2026-12-07', '2026-12-08', '2026-12-09']
+  const { sign, signAnew, sheets } = signContract('More to pay', {
+    duration: shootOf(dates),
+    compensation: lumpSumOver(900),
+  })
+  sign()
+  const sheet = () => sheets()[0] as TimesheetProject
+  const write = async () => {
+    const made = await createInvoice(`timesheet:${sheet().id}`)
+    return 'invoice' in made ? made.invoice.subtotal : made.refusal
+  }
+  noteDays(sheet().id, dates.slice(0, 2))
+  expect(await write()).toBe(600)
+  signAnew({ compensation: lumpSumOver(1500) })
+  renewedPayOf(sheet())?.take?.()
+  noteDays(sheet().id, dates.slice(2))
+  expect(await write()).toBe(900)
 })

@@ -88,14 +88,58 @@ const joinTimesheet = (own: TimesheetProject, contract: Contract) =>
 const addTimesheet = (contract: Contract) =>
   addRecord(timesheetProjects, { ...termsOf(contract), created_at: nowIso() }, apart)
 
-/** Timesheets that older versions have made know only what one day has of a lump sum. */
-function addLumpSums(): void {
+/** What days are paid: so much each, or one sum for all of them. */
+export interface AgreedPay {
+  amount: number
+  days?: number
+}
+
+const payOf = ({ rate, lumpSum }: Pick<TimesheetProject, 'rate' | 'lumpSum'>): AgreedPay =>
+  lumpSum ? { amount: lumpSum.sum, days: lumpSum.days } : { amount: rate?.amount ?? 0 }
+
+/**
+ * Timesheets that older versions have made know only what one day has of a lump sum. Where the days have moved, and the
+ * contract was signed anew, another day is the last one.
+ */
+function keepLumpSums(): void {
   for (const contract of ownContracts()) {
     const lumpSum = lumpSumOfContract(contract)
     const sheet = lumpSum && findTimesheet(contract)
-    if (sheet && !sheet.lumpSum && lumpSumOf({ ...sheet, lumpSum }))
+    if (!sheet || !lumpSumOf({ ...sheet, lumpSum }) || isEqual(sheet.lumpSum, lumpSum)) continue
+    const isOfEarlier = contract.signedVersions?.some((earlier) =>
+      isEqual(lumpSumOfContract(earlier), sheet.lumpSum),
+    )
+    if (!sheet.lumpSum || (isOfEarlier && isEqual(payOf(sheet), payOf({ lumpSum }))))
       updateRecord(timesheetProjects, sheet.id, { lumpSum }, apart)
   }
+}
+
+export interface RenewedPay {
+  before: AgreedPay
+  after: AgreedPay
+  /** Pays the days as the contract says. Undefined where it has to be known from which day on another day rate holds. */
+  take?: () => void
+}
+
+/** Says where a contract was signed anew for another pay, and its timesheet pays what was agreed before. */
+export function renewedPayOf(sheet: TimesheetProject): RenewedPay | null {
+  const contract = ownContracts().find((one) => findTimesheet(one)?.id === sheet.id)
+  if (!contract?.signedVersions?.length) return null
+  const { rate, lumpSum } = termsOf(contract)
+  const before = payOf({ rate: sheet.rate, lumpSum: lumpSumOf(sheet) })
+  const after = payOf({ rate, lumpSum })
+  const wasAgreed = contract.signedVersions.some(({ formData }) =>
+    isEqual(payOf(termsOf({ ...contract, formData })), before),
+  )
+  if (!wasAgreed || isEqual(before, after)) return null
+  const take = () =>
+    void updateRecord(
+      timesheetProjects,
+      sheet.id,
+      (current) => ({ ...current, rate: { ...current.rate, ...rate }, lumpSum, earlierRates: [] }),
+      apart,
+    )
+  return { before, after, ...((before.days || after.days) && { take }) }
 }
 
 /**
@@ -108,7 +152,7 @@ export function addContractTimesheets(): void {
     if (!own) addTimesheet(contract)
     else if (paysTheSame(own, contract)) joinTimesheet(own, contract)
   }
-  addLumpSums()
+  keepLumpSums()
 }
 
 export interface ContractQuestion {
@@ -129,14 +173,17 @@ export function contractQuestionOf(sheet: TimesheetProject): ContractQuestion | 
   }
 }
 
-export function useContractQuestion(sheet: TimesheetProject): ContractQuestion | null {
+/** What the contracts leave to the person of a timesheet. */
+export function useContractQuestions(sheet: TimesheetProject) {
   const all = useRecords(contracts)
   const sheets = useRecords(timesheetProjects)
   const days = useRecords(timeEntries)
   // Nobody is asked before all records are here, and the last of them says nothing of that.
   const isDownloaded = useIsDownloaded()
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the question is read from these records
-  return useMemo(() => contractQuestionOf(sheet), [sheet, all, sheets, days, isDownloaded])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the questions are read from these records
+  return useMemo(() => {
+    return { question: contractQuestionOf(sheet), renewed: renewedPayOf(sheet) }
+  }, [sheet, all, sheets, days, isDownloaded])
 }
 
 /** Whether a timesheet of the person at this device rests on the contract. */

@@ -13,9 +13,10 @@ export {
   useContracts,
 } from './contractStore'
 export {
+  type AgreedPay,
   addContractTimesheets,
   unpaidContracts,
-  useContractQuestion,
+  useContractQuestions,
   useHasTimesheet,
 } from './contractTimesheets'
 export {

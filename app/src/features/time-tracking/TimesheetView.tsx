@@ -158,7 +158,7 @@ export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCr
             entries={timesheet.ofSheet}
             onHandIn={canHandIn ? onHandIn : undefined}
           />
-          <ContractNotices sheet={sheet} entries={timesheet.ofSheet} />
+          <ContractNotices sheet={sheet} entries={timesheet.ofSheet} onSetUp={onSetUp} />
           <TripBanner spesen={spesen} onReview={() => setDialog('review')} />
           <TripHint spesen={spesen} entries={timesheet.ofMonth} />
           <MonthTotals sheet={sheet} sheets={sheets} day={day} totals={timesheet.totals} />

@@ -13,7 +13,11 @@ vi.mock('@/data/auth', async (load) => ({ ...(await load<object>()), getCurrentU
 vi.mock('@/data/sync/listeners/initialLoads', () => ({ hasFetchedAll: () => true }))
 
 const Notices = ({ id }: { id: string }) => (
-  <ContractNotices sheet={useRecord(timesheetProjects, id) as TimesheetProject} entries={[]} />
+  <ContractNotices
+    sheet={useRecord(timesheetProjects, id) as TimesheetProject}
+    entries={[]}
+    onSetUp={() => {}}
+  />
 )
 
 it.each([

@@ -1,4 +1,4 @@
-import { useContractQuestion } from '@/core/contracts'
+import { type AgreedPay, useContractQuestions } from '@/core/contracts'
 import { inOneStep, offerUndo, updateRecord } from '@/core/records'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import { isComputed, restOfLumpSum } from '@/data/time-tracking'
@@ -13,20 +13,39 @@ interface ContractNoticesProps {
   sheet: TimesheetProject
   /** All days of the engagement. */
   entries: readonly AnyEntry[]
+  onSetUp: () => void
 }
 
 /** What a signed contract leaves to its person: whether it pays days of before, and who gets the rest of a lump sum. */
-export function ContractNotices({ sheet, entries }: ContractNoticesProps) {
+export function ContractNotices({ sheet, entries, onSetUp }: ContractNoticesProps) {
   const { t, tPlural } = useTranslation()
   const { money } = useFigures()
   const currency = useCurrencySign(sheet)
-  const question = useContractQuestion(sheet)
+  const { question, renewed } = useContractQuestions(sheet)
   const answer = (paysThem: boolean) => {
     const changes = inOneStep(() => question?.answer(paysThem), { isAutomatic: true })
     const done = paysThem
       ? t('timeTracking.contract.paysNow', 'Your contract pays these days')
       : t('timeTracking.contract.ownSheet', 'The contract has a timesheet of its own')
     offerUndo(done, changes)
+  }
+  const payText = ({ amount, days }: AgreedPay) => {
+    const pay = `${money(amount)} ${currency}`
+    return days
+      ? tPlural(
+          'timeTracking.contract.payForDays',
+          days,
+          {
+            one: '{pay} for {count} day',
+            other: '{pay} for {count} days',
+          },
+          { pay },
+        )
+      : t('timeTracking.contract.payADay', '{pay} a day', { pay })
+  }
+  const takeRenewed = () => {
+    const changes = inOneStep(() => renewed?.take?.(), { isAutomatic: true })
+    offerUndo(t('timeTracking.contract.paysRenewed', 'Your days are paid as the contract says'), changes)
   }
   const rest = restOfLumpSum(entries.filter(isComputed), sheet)
   const addRest = () => {
@@ -76,6 +95,30 @@ export function ContractNotices({ sheet, entries }: ContractNoticesProps) {
           {t(
             'timeTracking.contract.otherPay',
             'They would be paid otherwise. With “No” the contract gets a timesheet of its own.',
+          )}
+        </Notice>
+      )}
+      {renewed && (
+        <Notice
+          title={t('timeTracking.contract.renewed', 'Your contract was signed anew, and pays {pay}', {
+            pay: payText(renewed.after),
+          })}
+          actions={
+            renewed.take ? (
+              <Button onClick={takeRenewed}>
+                {t('timeTracking.contract.takeRenewed', 'Pay by the contract')}
+              </Button>
+            ) : (
+              <Button onClick={onSetUp}>{t('timeTracking.sheet.setUp', 'Set up timesheet')}</Button>
+            )
+          }
+        >
+          {t(
+            'timeTracking.contract.renewedText',
+            'This timesheet pays {pay}. Weeks that are handed in keep their price.',
+            {
+              pay: payText(renewed.before),
+            },
           )}
         </Notice>
       )}
