@@ -132,11 +132,16 @@ function readTemplate(from: string | null): SeedResult | undefined {
 export async function createQuote(
   from: string | null,
   companyId?: string,
-): Promise<{ quote: Quote } | { refusal: Extract<SeedResult, { ok: false }>['reason'] }> {
+): Promise<
+  | ({ quote: Quote } & Pick<Extract<SeedResult, { ok: true }>, 'unpriced'>)
+  | { refusal: Extract<SeedResult, { ok: false }>['reason'] }
+> {
   const paper = companyId ? { companyId } : undefined
   const answer: SeedResult =
     readTemplate(from) ?? (from === null ? { ok: true, seed: {} } : await readQuoteSource(from, paper))
-  return answer.ok ? { quote: addQuote({ ...answer.seed, ...paper }) } : { refusal: answer.reason }
+  if (!answer.ok) return { refusal: answer.reason }
+  const { seed, unpriced } = answer
+  return { quote: addQuote({ ...seed, ...paper }), ...(unpriced && { unpriced }) }
 }
 
 /** Makes a new draft that offers the same, such as a second try after a quote that was declined or has expired. */

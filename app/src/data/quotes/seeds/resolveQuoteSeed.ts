@@ -62,7 +62,13 @@ export interface SeedTerms {
 }
 
 export type SeedResult =
-  { ok: true; seed: Partial<Quote> } | { ok: false; reason: 'malformed' | 'sourceMissing' | 'unknownKind' }
+  | {
+      ok: true
+      seed: Partial<Quote>
+      /** Gear of others that is left out, as nobody has named its price, such as "2× Crane". */
+      unpriced?: readonly string[]
+    }
+  | { ok: false; reason: 'malformed' | 'sourceMissing' | 'unknownKind' }
 
 /** A row that two providers supply, or two sources have, would be one line otherwise. */
 function numbered(lines: readonly QuoteLineItem[]): QuoteLineItem[] {
@@ -122,6 +128,13 @@ function gearLines(project: Project, sources: QuoteSources, place: LinePlace, ma
       }),
   )
 }
+
+/** What others supply for a price that nobody has named so far. */
+const unpricedGear = ({ rentalSummary }: QuoteSources): string[] =>
+  (rentalSummary ?? [])
+    .filter(({ isOwn }) => !isOwn)
+    .flatMap(({ lineItems }) => lineItems.filter(({ hasPrice }) => !hasPrice))
+    .map(({ item }) => `${item.quantity || 1}× ${item.name}`)
 
 /** Positions that somebody has added to the budget. */
 const budgetLines = ({ budget = {} }: Project, place: LinePlace): QuoteLineItem[] =>
@@ -256,5 +269,7 @@ export function resolveQuoteSeed(
   }
   if (!Object.hasOwn(seedOf, kind)) return { ok: false, reason: 'unknownKind' }
   const seed = seedOf[kind as keyof typeof seedOf]()
-  return seed ? { ok: true, seed } : { ok: false, reason: 'sourceMissing' }
+  if (!seed) return { ok: false, reason: 'sourceMissing' }
+  const unpriced = kind === 'project' ? unpricedGear(sources) : []
+  return { ok: true, seed, ...(unpriced.length > 0 && { unpriced }) }
 }

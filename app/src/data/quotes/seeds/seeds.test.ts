@@ -37,7 +37,7 @@ it.each([
   expect(resolveQuoteSeed(from, {}, terms)).toEqual({ ok: false, reason })
 })
 
-it('offers crew, own gear that goes out with it, and what others supply with the markup', () => {
+it('offers crew, own gear that goes out with it, and what others supply with the markup, and names what has no price', () => {
   const pricing = {
     finalPrice: 600,
     rentalDays: 3,
@@ -48,11 +48,13 @@ it('offers crew, own gear that goes out with it, and what others supply with the
   }
   const gear = { id: 'a1', item, pricing, hasPrice: true, ownedIds: ['cam'] }
   const rented = { ...gear, id: 'a2', item: { ...item, id: 'other', name: 'Crane', details: '' } }
+  const unpriced = { ...rented, id: 'a3', item: { ...item, id: 'dolly', name: 'Dolly' }, hasPrice: false }
+  const assignment = { id: 'a2', type: 'rental' as const }
   const sources: QuoteSources = {
     projects: [project],
     rentalSummary: [
       { providerId: 'me', assignment: owned, isOwn: true, lineItems: [gear] },
-      { providerId: 'house', assignment: { id: 'a2', type: 'rental' }, isOwn: false, lineItems: [rented] },
+      { providerId: 'house', assignment, isOwn: false, lineItems: [rented, unpriced] },
     ],
   }
   const answer = resolveQuoteSeed('project:p', sources, terms)
@@ -69,6 +71,7 @@ it('offers crew, own gear that goes out with it, and what others supply with the
         { ord: 3, description: 'Crane', unitPrice: 125, rawCost: 100, markupPercentApplied: 25 },
       ],
     },
+    unpriced: ['2× Dolly'],
   })
 })
 

@@ -23,7 +23,10 @@ export default function NewQuoteRoute() {
         const { id, customerSnapshot } = answer.quote
         void navigate(`/accounting/quotes/${id}/edit`, {
           replace: true,
-          state: { firstDialog: customerSnapshot?.name ? undefined : 'customer' },
+          state: {
+            firstDialog: customerSnapshot?.name ? undefined : 'customer',
+            unpriced: answer.unpriced,
+          },
         })
       }
     })

@@ -40,6 +40,7 @@ import { QuoteNotices } from './QuoteNotices'
 import { QuotePaper } from './QuotePaper'
 import { QuoteTerms } from './QuoteTerms'
 import { QuoteTexts } from './QuoteTexts'
+import { UnpricedNotice } from './UnpricedNotice'
 import { useQuoteModel } from './useQuoteModel'
 import { WaitingNotice } from './WaitingNotice'
 
@@ -147,6 +148,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
           </QuoteHead>
           {status === 'pending' && <WaitingNotice quote={quote} />}
           <QuoteNotices quote={quote} isReadOnly={isReadOnly} />
+          <UnpricedNotice projectId={quote.projectId} />
           <SignedNotice quote={quote} />
         </>
       }

@@ -1,0 +1,33 @@
+import { useState } from 'react'
+import { useLocation } from 'react-router'
+import type { Quote } from '@/data/records/customerQuotes'
+import { useTranslation } from '@/i18n'
+import { ButtonLink, Notice } from '@/shared/components'
+
+/** Gear of the project that the new quote lacks, as nobody has named its price. */
+export function UnpricedNotice({ projectId }: Pick<Quote, 'projectId'>) {
+  const { t, tPlural } = useTranslation()
+  const { state } = useLocation()
+  // A first dialog clears what the page before has said.
+  const [names, setNames] = useState((state as { unpriced?: readonly string[] } | null)?.unpriced ?? [])
+  if (!names.length) return null
+  return (
+    <Notice
+      tone="warning"
+      title={tPlural('quotes.new.unpriced', names.length, {
+        one: '{count} rented item has no price yet, and is not on this quote',
+        other: '{count} rented items have no price yet, and are not on this quote',
+      })}
+      actions={
+        projectId && (
+          <ButtonLink size="sm" to={`/project/${encodeURIComponent(projectId)}?tab=budget`}>
+            {t('quotes.new.prices', 'Enter prices')}
+          </ButtonLink>
+        )
+      }
+      onClose={() => setNames([])}
+    >
+      {names.join(', ')}
+    </Notice>
+  )
+}
