@@ -9,17 +9,33 @@ export interface SceneHeading {
 const number = String.raw`(?:\d{1,3}[/.-])?(?:\d{1,4}[A-Z]{0,3}|[A-Z]{1,2}\d{1,4}[A-Z]?)`
 // "5/12-5/14 OMITTED": scenes that went together stand in one line.
 const numbers = String.raw`${number}(?:\s?[-–]\s?${number})?`
-const numbered = new RegExp(`^(${numbers})[.)]?\\s+(.*)$`, 'u')
+// "SZENE 12:", "BILD 12 -", "#12"
+const scene = '(?:(?:SCENE|Scene|SC|Sc|SZENE|Szene|BILD|Bild)\\b\\.?\\s*|#)?'
+const numbered = new RegExp(`^${scene}(${numbers})[.):]?(?:\\s+[-–—])?\\s+(.*)$`, 'u')
 const numberBehind = new RegExp(`^(.*?)\\s+(${numbers})[.)]?$`, 'u')
+const times =
+  'TAG|NACHT|MORGEN|MORGENS|VORMITTAG|MITTAG|NACHMITTAG|ABEND|ABENDS|FRÜH|DÄMMERUNG|MORGENDÄMMERUNG|ABENDDÄMMERUNG|' +
+  'DAY|NIGHT|MORNING|AFTERNOON|EVENING|DAWN|DUSK'
 // Small letters begin an action line as often as a heading, unless the abbreviation has its point.
 const english =
-  /^(?:(?:INT|EXT|EST)\b\.?|I\.?\/E\b\.?|E\.?\/I\b\.?|(?:int|ext|est|Int|Ext|Est)\.)(?=[\s/.:-]|$)/
+  /^(?:(?:INT|EXT|EST)\b\.?|I\.?\/E\b\.?|E\.?\/I\b\.?|(?:int|ext|est|Int|Ext|Est|INTERIOR|EXTERIOR)\.)(?=[\s/.:-]|$)/
 const german = /^(?:INNEN|AUSSEN|AUßEN|I\/A|A\/I|INN|AUSS)\b\.?(?=[\s/.,:–—-]|$)/
+// "Innen. Küche - Tag", "Küche, innen, Tag": a sentence seldom ends with a time behind a comma or a dash.
+const germanWritten = new RegExp(
+  `^(?:.{2,}[-–—/,]\\s*)?(?:innen|außen|aussen)\\s*[-–—/,.]\\s*(?:.*[-–—/,]\\s*)?(?:${times})\\.?$`,
+  'iu',
+)
 const settingPart =
-  /^((?:INT|EXT|EST|INNEN|AUSSEN|AUßEN|INN|AUSS|I|E|A)\.?(?:\s*\/\s*(?:INT|EXT|INNEN|AUSSEN|AUßEN|I|E|A)\b\.?)?)\s*[.:/,–—-]?\s*/i
-// "KÜCHE - INNEN / TAG": some scripts name the place first.
-const germanBehind = /^(.{2,}?)\s*[-–—/,]\s*(INNEN|AUSSEN|AUßEN|INT\.?|EXT\.?)\s*[-–—/,.]\s*(\S.*)$/u
-const omitted = /^(?:OMITTED|OMIT|SCENE OMITTED|ENTFÄLLT|GESTRICHEN)\.?$/
+  /^((?:INTERIOR|EXTERIOR|INT|EXT|EST|INNEN|AUSSEN|AUßEN|INN|AUSS|I|E|A)\.?(?:\s*\/\s*(?:INT|EXT|INNEN|AUSSEN|AUßEN|I|E|A)\b\.?)?)\s*[.:/,–—-]?\s*/i
+/** "KÜCHE - INNEN / TAG", "KÜCHE   INNEN/TAG": some scripts name the place first. */
+const germanBehind = [
+  /^(.{2,}?)\s*[-–—/,]\s*(INNEN|AUSSEN|AUßEN|INT\.?|EXT\.?)\s*[-–—/,.]\s*(\S.*)$/iu,
+  new RegExp(`^(.{2,}?)\\s+(INNEN|AUSSEN|AUßEN|INT\\.?|EXT\\.?)\\s*[-–—/]\\s*((?:${times})\\b.*)$`, 'iu'),
+]
+/** "INNEN/TAG KÜCHE" */
+const timeBeforePlace = new RegExp(`^[^\\s/]+\\s*/\\s*(${times})\\b(?=.*\\p{L})`, 'iu')
+const timeAtEnd = new RegExp(`\\s(${times})$`, 'u')
+const omitted = /^(?:(?:SCENE|SZENE) )?(?:OMITTED|OMIT|DELETED|ENTFÄLLT|ENTFALLEN|GESTRICHEN)\.?$/
 const continued = /\s*[-–—]?\s*\((?:CONT(?:INUED|['’]?D)?\.?|FORTS(?:ETZUNG|\.)?)\)\s*$/i
 
 export interface HeadingLine extends SceneHeading {
@@ -55,21 +71,25 @@ export function readSceneHeading(line: string): HeadingLine | null {
 }
 
 const isOmittedText = (text: string) => omitted.test(text.replace(numberBehind, '$1')) || omitted.test(text)
+const findBehind = (text: string) => germanBehind.map((form) => form.exec(text)).find(Boolean)
 const isHeadingText = (text: string) =>
-  english.test(text) || german.test(text) || (isCapitals(text) && germanBehind.test(text))
+  english.test(text) ||
+  german.test(text) ||
+  (isCapitals(text) ? !!findBehind(text) : germanWritten.test(text))
 const isCapitals = (text: string) => !/\p{Ll}/u.test(text.replace(/ß/g, ''))
 
-/** The parts of a heading: inside or outside, and the time of day behind its last dash. */
+/** The parts of a heading: inside or outside, and the time of day, which mostly stands behind the last dash. */
 export function splitHeading(heading: string): Omit<SceneHeading, 'scene_number'> {
   const text = heading.trim()
   const [front = '', setting = ''] = settingPart.exec(text) ?? []
-  const [, , inOrOut, time] = (!front && germanBehind.exec(text)) || []
+  const [, , inOrOut, time] = (!front && findBehind(text)) || []
   if (inOrOut && time) return { heading: text, setting: inOrOut, time_of_day: time.trim() }
   const rest = text.slice(front.length)
   const parts = rest.split(/\s+[-–—]+\s+|\s*\/\s*|,\s+(?=[^,]*$)/)
+  const behindDash = parts.length > 1 ? parts.at(-1) : timeAtEnd.exec(rest)?.[1]
   return {
     heading: text,
     setting: setting.replace(/\s*\/\s*/, '/'),
-    time_of_day: parts.length > 1 ? (parts.at(-1) ?? '').trim() : '',
+    time_of_day: (timeBeforePlace.exec(text)?.[1] ?? behindDash ?? '').trim(),
   }
 }

@@ -123,6 +123,12 @@ describe('reading a script', () => {
     ['EXT. BEACH - DAY (CONT’D)', '', 'EXT.', 'DAY'],
     ['12. INNEN / KÜCHE / TAG', '12', 'INNEN', 'TAG'],
     ['7 KÜCHE - INNEN / NACHT', '7', 'INNEN', 'NACHT'],
+    ['SZENE 12: INNEN KÜCHE TAG', '12', 'INNEN', 'TAG'],
+    ['BILD 12 - KÜCHE - INNEN/TAG', '12', 'INNEN', 'TAG'],
+    ['12   WOHNUNG MARTA      INNEN/NACHT', '12', 'INNEN', 'NACHT'],
+    ['3. Küche – Innen / Abend', '3', 'Innen', 'Abend'],
+    ['INNEN/TAG – KÜCHE', '', 'INNEN', 'TAG'],
+    ['Scene 12 - INT. KITCHEN - DAY', '12', 'INT.', 'DAY'],
     ['EXT. ROUTE 66 - DAY', '', 'EXT.', 'DAY'],
     ['INT. ROOM 237', '', 'INT.', ''],
   ])('reads the heading %s', (line, scene_number, setting, time_of_day) => {
@@ -135,14 +141,19 @@ describe('reading a script', () => {
     ['5/12-14 OMITTED 5/12-14', '5/12-14'],
     ['5.12–5.14 ENTFÄLLT', '5.12–5.14'],
     ['6-12-6-14 OMITTED', '6-12-6-14'],
+    ['SZENE 12 ENTFÄLLT', '12'],
   ])('knows the scenes that %s names', (line, scene_number) => {
     expect(readSceneHeading(line)).toMatchObject({ scene_number, isOmitted: true })
   })
 
-  it.each(['Innen ist es dunkel.', 'INTERIOR MONOLOGUE', 'EXTRAS CROSS THE ROAD', 'JOHN', '3 CARS STOP'])(
-    'takes "%s" for no heading',
-    (line) => expect(readSceneHeading(line)).toBeNull(),
-  )
+  it.each([
+    'Innen ist es dunkel.',
+    'Von innen klopft es, den ganzen Tag',
+    'INTERIOR MONOLOGUE',
+    'EXTRAS CROSS THE ROAD',
+    'JOHN',
+    '3 CARS STOP',
+  ])('takes "%s" for no heading', (line) => expect(readSceneHeading(line)).toBeNull())
 
   it('knows lines by their indentation', () => {
     const type = (columns: number, text: string) => classifyScriptLine(indent(columns, text), 0).type
