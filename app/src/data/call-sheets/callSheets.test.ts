@@ -35,7 +35,7 @@ import {
   withSheetDetails,
   withWeather,
 } from '.'
-import { departmentOf } from './departments'
+import { departmentNamed, departmentOf } from './departments'
 import { computeSceneTimes, paperScenes } from './scenes'
 import { emptyDayPlan } from './testing/emptyDayPlan'
 
@@ -192,8 +192,22 @@ it.each([
   ['Make-up and hair', 'costume'],
   ['Motivaufnahmeleitung', 'location'],
   ['Produktionsleitung', 'production'],
+  ['Cinematographer', 'camera'],
+  ['1. AC', 'camera'],
+  ['Kamerabühne', 'light'],
+  ['Visagistin', 'costume'],
   ['Sensitivity reader', 'other'],
 ])('counts "%s" among %s', (role, department) => expect(departmentOf(role)).toBe(department))
+
+it.each([
+  ['Tonabteilung', 'sound'],
+  ['Beleuchtung', 'light'],
+  ['Set design', 'art'],
+  ['Aufnahmeleitung', 'location'],
+  ['Catering', null],
+])('takes the call of "%s" for that of %s', (label, department) =>
+  expect(departmentNamed(label)).toBe(department),
+)
 
 it('names the number of today also for crew whose contact went into another, and each person once', () => {
   const contacts = addressBookOf(

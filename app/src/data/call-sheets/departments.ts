@@ -16,32 +16,35 @@ export const departments = [
 export type Department = (typeof departments)[number]
 
 const costume = /costume|kostüm|wardrobe|garderob/i
-const makeUp = /make[- ]?up|maske|\bhair|\bhmu\b/i
+const makeUp = /make[- ]?up|maske|\bhair|\b(hmu|mua)\b|visagist|friseu/i
 
 /** Departments by the words of roles in both languages. The first that fits wins: an art director directs nobody. */
 const words: readonly [Department, RegExp][] = [
-  ['sound', /\b(sound|audio|boom|ton|tonmeister|tonassistenz|mixer|angler)/i],
+  ['sound', /\b(sound|audio|boom|ton|tonmeister|tonassistenz|mixer|angler)|originalton/i],
+  // Grips carry the camera, and don't belong to it.
+  ['light', /kamerabühne|\bkran|\b(crane|genny)\b/i],
   [
     'camera',
-    /photography|\b(camera|kamera|dop|dp|[123](st|nd|rd)? ?ac|focus|clapper|dit|data|steadicam|gimbal|drone|drohne|loader|video|vtr|operator|stills?)\b|kamera|bildgestalt|materialass|(set|stand)foto/i,
+    /photography|cinematograph|digital imaging|\b(camera|kamera|dop|dp|[123](st|nd|rd|\.)? ?ac|focus|clapper|dit|data|steadicam|gimbal|drone|loader|video|vtr|operator|stills?)\b|kamera|bildgestalt|materialass|(set|stand)foto|\bdrohne|schärfe|[ck]olorist/i,
   ],
   [
     'light',
-    /\b(gaffer|spark|best ?(boy|girl)|key grip|grip|dolly|rigger|rigging|genny|generator|bühne|light\w*|electric\w*)\b|licht|beleucht|elektri/i,
+    /\b(gaffer|spark|best ?(boy|girl)|key grip|grip|dolly|rigger|rigging|genny|generator|bühne|light\w*|electric\w*)\b|licht|beleucht|elektri|\bdolly|\bbühnen/i,
   ],
   [
     'art',
-    /\b(art|production design\w*|set (dress|decor|design)\w*|props?|construction|scenic|graphics?)\b|szenenbild|ausstatt|requisit|innenrequisit|baubühne/i,
+    /\b(art|production design\w*|set (dress|decor|design)\w*|props?|property|construction|scenic|graphics?)\b|\bset(bau|dress)|\bfood ?styl|szenenbild|ausstatt|requisit|innenrequisit|baubühne/i,
   ],
   ['costume', costume],
   ['costume', makeUp],
+  ['costume', /\bstyl(ist|ing)/i],
   [
     'location',
-    /\b(locations?|set manager|medic|safety|security|stunts?|unit manager)\b|motiv|aufnahmeleit|sanität|sicherheit/i,
+    /\b(locations?|set manager|medic|safety|security|intimacy|unit manager|sfx|blocker)\b|\bstunt|motiv|aufnahmeleit|sanität|sicherheit|absperr|pyrotech|armou?rer|waffenmeister|wrangler|tiertrainer/i,
   ],
   [
     'production',
-    /\b(produc\w*|coordinator|accountant|transport|driver|runner|catering|chef|cook)\b|produktion|produzent|herstellungsleit|fahrer|kraftfahr/i,
+    /\b(produc\w*|coordinator|accountant|transport|driver|runner|caterer|catering|chef|cook|pa|upm)\b|\b(setrunner|koch|köchin)\b|geschäftsführ|produktion|produzent|herstellungsleit|fahrer|kraftfahr/i,
   ],
   [
     'direction',
@@ -61,12 +64,12 @@ export function departmentOf(...texts: (string | null | undefined)[]): Departmen
 const names: readonly [Department, RegExp][] = [
   ['direction', /^(direction|directing|regie|regiss)/i],
   ['camera', /camera|kamera/i],
-  ['light', /light|licht|grip|electric|elektr|bühne/i],
-  ['sound', /^(sound|ton)\b/i],
-  ['art', /^art\b|art department|szenenbild|ausstattung|requisit|^props/i],
+  ['light', /light|licht|beleucht|grip|electric|elektr|bühne/i],
+  ['sound', /^(sound|ton|tonabteilung)\b/i],
+  ['art', /^art\b|art department|\b(set|production) (design|dress)|szenenbild|ausstattung|requisit|^props/i],
   ['costume', costume],
   ['costume', makeUp],
-  ['location', /location|motiv|\bset\b/i],
+  ['location', /location|motiv|aufnahmeleit|\bset\b/i],
   ['production', /^(production|produktion|transport|drivers|fahrer)\b/i],
 ]
 

@@ -110,12 +110,15 @@ it('credits the director, not those whose roles only sound like it', () => {
   const crew = [
     { id: '1', name: 'Knut', role: 'Director of Photography' },
     { id: '2', name: 'Ada', role: '1st Assistant Director' },
+    { id: '5', name: 'Olaf', role: 'Art Director' },
     { id: '3', name: 'Tilda', role: 'Director ' },
     { id: '4', name: 'Femke', role: 'Editor' },
+    { id: '6', name: 'Jana', role: '1. AC' },
   ]
   expect(findCameraReportCredits({ crew }, (_key, english) => english)).toEqual([
     { label: 'Director', name: 'Tilda' },
     { label: 'Cinematographer', name: 'Knut' },
+    { label: '1st AC', name: 'Jana' },
   ])
 })
 

@@ -9,7 +9,10 @@ interface KeyRole {
 
 /** Whom a lab or an editor asks about what was shot. */
 const roles = {
-  director: { aliases: ['director', 'regie', 'regisseur'], not: /photograph|assist/ },
+  director: {
+    aliases: ['director', 'regie', 'regisseur'],
+    not: /photograph|assist|praktik|(art|casting|creative|technical|musical|music) director/,
+  },
   cinematographer: {
     aliases: [
       'director of photography',
@@ -21,18 +24,33 @@ const roles = {
       'kamerafrau',
     ],
   },
-  operator: { aliases: ['camera operator', 'operateur', 'kameraoperat'] },
+  operator: { aliases: ['camera operator', 'cam operator', 'operateur', 'kameraoperat', 'schwenke'] },
   firstAssistant: {
-    aliases: ['1st ac', '1st assistant camera', 'first assistant camera', 'focus puller', '1. kameraassist'],
+    aliases: [
+      '1st ac',
+      '1st assistant camera',
+      'first assistant camera',
+      'focus puller',
+      '1. ac',
+      '1. kameraassist',
+    ],
   },
   secondAssistant: {
-    aliases: ['2nd ac', '2nd assistant camera', 'second assistant camera', 'clapper', '2. kameraassist'],
+    aliases: [
+      '2nd ac',
+      '2nd assistant camera',
+      'second assistant camera',
+      'clapper',
+      '2. ac',
+      '2. kameraassist',
+      'materialass',
+    ],
   },
   dit: { aliases: ['dit', 'digital imaging'] },
-  script: { aliases: ['script', 'continuity'] },
+  script: { aliases: ['script', 'continuity'], not: /writer|editor/ },
   soundMixer: {
-    aliases: ['sound mixer', 'production sound', 'sound recordist', 'tonmeister', 'originalton'],
-    not: /assist/,
+    aliases: ['sound', 'ton', 'originalton'],
+    not: /assist|boom|angel|angler|utility|design|edit|rerecord|re-record|schnitt/,
   },
 } satisfies Record<string, KeyRole>
 
