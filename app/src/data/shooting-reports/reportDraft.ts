@@ -69,10 +69,14 @@ export const draftToShootingDayPatch = (draft: ShootingReportDraft): ReportPatch
   })),
 })
 
+/** "A033", "A_0007_1ABC" and "A007R1AB" begin with letter and reel; others, such as "Card 7", end with it. */
+const reelOf = (label: string) =>
+  (/^[a-z][ _-]?(\d{1,6})(?!\d)/i.exec(label) ?? /(\d{1,6})$/.exec(label))?.[1]
+
 /** Reels go on from the number that stands on the card. */
 export function withLabel(card: DayCard, label: string): DayCard {
   const cardLabel = label.replace(/\p{C}/gu, '')
-  const reel = Number(/\d{1,6}$/.exec(cardLabel)?.[0])
+  const reel = Number(reelOf(cardLabel))
   return { ...card, cardLabel, ...(reel > 0 && { reelNumber: reel, reelOverridden: true }) }
 }
 

@@ -90,6 +90,16 @@ it('counts reels on from what stands on the card, and moves cards with their cam
 })
 
 it.each([
+  ['A007R1AB', 7],
+  ['A_0007_1ABC', 7],
+  ['A007C0001', 7],
+  ['Card 7', 7],
+  ['1TB', 1],
+])('knows the reel of a card that says %s', (label, reelNumber) => {
+  expect(withLabel(card({ reelNumber: 1 }) as never, label).reelNumber).toBe(reelNumber)
+})
+
+it.each([
   [0.4, '0.4 GB'],
   [896.2, '896 GB'],
   [999.7, '1 TB'],
