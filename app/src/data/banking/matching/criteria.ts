@@ -24,12 +24,25 @@ export const isNearAmount = (amount: number, open: number, isConverted?: boolean
 
 const words = (text: string): string[] => text.toUpperCase().match(/[A-Z]+|\d+/g) ?? []
 
-/** Banks take out or put in signs: "RE-2026-010" also comes as "RE 2026 010". */
-export const numberKey = (number: string): string => words(number).join(' ')
-
 /** Whether a text is long enough to be no mere day or amount. */
-export const isTelling = (key: string): boolean =>
+const isTelling = (key: string): boolean =>
   key.replaceAll(' ', '').length >= 4 || (/[A-Z]/.test(key) && /\d/.test(key))
+
+/** Banks put in signs and break lines anywhere, so only between mere digits does it matter where they part. */
+const keyOf = (parts: readonly string[]): string =>
+  parts.join(parts.some((part) => /[A-Z]/.test(part)) ? '' : ' ')
+
+/** From so many digits on a number is known without the letters before it. */
+const fewestDigits = 6
+
+/** "RE-2026-010" also comes as "RE 2026 010", "RE2026010", "2026-010" and "2026010". Empty for what says too little. */
+export function numberKeys(number: string): string[] {
+  const all = words(number)
+  const digits = all.slice(all.findIndex((word) => /\d/.test(word)))
+  const glued = digits.join('')
+  const isLong = /^\d+$/.test(glued) && glued.length >= fewestDigits
+  return [...new Set([keyOf(all), ...(isLong ? [keyOf(digits), glued] : [])])].filter(isTelling)
+}
 
 const mostWords = 8
 
@@ -38,14 +51,23 @@ export function numbersIn(text: string | null | undefined): string[] {
   const all = words(text ?? '').slice(0, 60)
   return all.flatMap((_, start) =>
     Array.from({ length: Math.min(mostWords, all.length - start) }, (_, more) =>
-      all.slice(start, start + more + 1).join(' '),
+      keyOf(all.slice(start, start + more + 1)),
     ),
   )
 }
 
-export function hasNumber(text: string | null | undefined, number: string): boolean {
-  const key = numberKey(number)
-  return isTelling(key) && ` ${words(text ?? '').join(' ')} `.includes(` ${key} `)
+/** Another series may have the same digits. */
+const withoutLetters = 0.8
+
+/** One payment is compared with thousands of documents. */
+let lastRead: { text: string; numbers: ReadonlySet<string> } = { text: '', numbers: new Set() }
+
+/** 1 where the number stands in the text, less where only its digits do. */
+export function numberInText(text: string | null | undefined, number: string): number {
+  if (!text) return 0
+  if (lastRead.text !== text) lastRead = { text, numbers: new Set(numbersIn(text)) }
+  const place = numberKeys(number).findIndex((key) => lastRead.numbers.has(key))
+  return place > 0 ? withoutLetters : place + 1
 }
 
 /** 1 for the same company, whatever its legal form; less the more they differ, and 0 for strangers. */

@@ -11,7 +11,7 @@ import {
   shareOf,
   withIban,
 } from './candidates'
-import { isNearAmount, isTelling, nameWords, numberKey, numbersIn } from './criteria'
+import { isNearAmount, nameWords, numberKeys, numbersIn } from './criteria'
 import { goesWith } from './rankCandidates'
 import { autoLinkThreshold, type MatchWeights, scored, suggestionFloor } from './scoreMatch'
 
@@ -37,8 +37,8 @@ interface Place {
   converted?: { open: number; names: readonly string[] }
   /** The drawers that hold the document, one for each currency in which it may be paid. */
   drawers: readonly string[]
-  /** The telling part of the document's number; empty where that is too short to say anything. */
-  key: string
+  /** How the document's number may stand in a text. */
+  keys: readonly string[]
 }
 
 const places = new WeakMap<MatchCandidate, Place>()
@@ -52,7 +52,6 @@ function placeOf(candidate: MatchCandidate): Place {
   const known = places.get(candidate)
   if (known) return known
   const open = openAmount(candidate)
-  const key = numberKey(candidate.number)
   const inEuros = asPaidIn({ currency: 'EUR' }, candidate)
   const converted = inEuros.isConverted && {
     open: openAmount(inEuros),
@@ -62,7 +61,7 @@ function placeOf(candidate: MatchCandidate): Place {
   const original = currency && { currency, open: openAmount(asPaidIn({ currency }, candidate)) }
   const place: Place = {
     open,
-    key: isTelling(key) ? key : '',
+    keys: numberKeys(candidate.number),
     ...(converted && { converted }),
     ...(original && { original }),
     drawers: [
@@ -109,11 +108,11 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
   }
   for (const entry of entries) {
     if (!entry.candidate.isRefund) file(entry)
-    const { key } = placeOf(entry.candidate)
-    if (!key) continue
-    const same = numbers.get(key)
-    if (same) same.push(entry)
-    else numbers.set(key, [entry])
+    for (const key of placeOf(entry.candidate).keys) {
+      const same = numbers.get(key)
+      if (same) same.push(entry)
+      else numbers.set(key, [entry])
+    }
   }
 
   /** The best first. */

@@ -5,7 +5,7 @@ import type { Invoice } from '@/data/records/invoices'
 import { atOnce } from '@/shared/utils/inSlices'
 import { bankFeeToExpense, isBankFee } from './bankFees'
 import { shareOf } from './candidates'
-import { hasNumber, nameSimilarity } from './criteria'
+import { nameSimilarity, numberInText } from './criteria'
 import { linkOfMatch } from './linkOfMatch'
 import { createMatcher, proposeAutoLinks } from './matcher'
 import { createBankMatchRuleRecord, findMatchRule } from './matchRules'
@@ -69,8 +69,17 @@ it('never scores above 1, and heeds the weights of the person', () => {
 
 it('finds numbers as whole words, however a bank writes them', () => {
   const texts = ['RE-10 x', 'Rechnung RE 1', 're1', 'RE-1/2026', 'ARE-1']
-  expect(texts.map((text) => hasNumber(text, 'RE-1'))).toEqual([false, true, true, true, false])
-  expect(hasNumber('am 12. März', '12')).toBe(false)
+  expect(texts.map((text) => numberInText(text, 'RE-1'))).toEqual([0, 1, 1, 1, 0])
+  expect(numberInText('am 12. März', '12')).toBe(0)
+  const written = [
+    'RE2026010',
+    'RE-20 26-010',
+    'Rechnung 2026-010',
+    'Nr.2026010 v. 12.3.',
+    'RE-2026-0101',
+    '2026-01-0',
+  ]
+  expect(written.map((text) => numberInText(text, 'RE-2026-010'))).toEqual([1, 1, 0.8, 0.8, 0, 0])
   expect(nameSimilarity('Grünspan Film GmbH', 'GRUENSPAN FILM')).toBe(1)
   expect(nameSimilarity('Lumière SARL', 'LUMIERE')).toBe(1)
   expect(nameSimilarity('Sørensen & Sæther', 'SORENSEN SAETHER')).toBe(1)

@@ -4,11 +4,11 @@ import { asPaidIn, type MatchCandidate, openAmount, type ScoredCandidate } from 
 import {
   dateCloseness,
   fuzzyAmount,
-  hasNumber,
   isSameAmount,
   isSameIban,
   nameInText,
   nameSimilarity,
+  numberInText,
 } from './criteria'
 
 /** Fractions that add up to 1. */
@@ -44,13 +44,13 @@ export function scoreMatch(
   weights: Partial<MatchWeights> = defaultMatchWeights,
 ): { score: number; reasons: MatchReason[] } {
   const { lacksRate } = candidate
-  const hasItsNumber = hasNumber(line.purposeText, candidate.number)
-  if (lacksRate ? !hasItsNumber : line.currency !== candidate.currency)
+  const numberFit = numberInText(line.purposeText, candidate.number)
+  if (lacksRate ? !numberFit : line.currency !== candidate.currency)
     return { score: 0, reasons: [{ criterion: 'currency-mismatch', weight: 0, hit: false, contribution: 0 }] }
   const open = lacksRate ? 0 : openAmount(candidate)
   const values: [keyof MatchWeights, number][] = [
     ['amountExact', isSameAmount(line.amount, open) ? 1 : 0],
-    ['referenceMatch', hasItsNumber ? 1 : 0],
+    ['referenceMatch', numberFit],
     [
       'counterpartyMatch',
       line.counterparty
