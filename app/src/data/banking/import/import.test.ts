@@ -238,6 +238,19 @@ it('knows the account, its balances and what kind of payment each was', async ()
   expect(atOnce(readCsvTable(await textOf('ing.csv'))).accountIban).toBe(expected.account)
 })
 
+it('takes reference, invoice number and message of a payment without free text for its purpose', () => {
+  const info =
+    '<Strd><RfrdDocInf><Nb>RE-7</Nb></RfrdDocInf><CdtrRefInf><Ref>RF38</Ref></CdtrRefInf><AddtlRmtInf>Dreh</AddtlRmtInf></Strd>'
+  const { statements } = atOnce(
+    readCamt(
+      `<Document xmlns="urn:iso:std:iso:20022:tech:xsd:camt.053.001.08"><BkToCstmrStmt><Stmt><Ntry><Amt Ccy="CHF">5</Amt><BookgDt><Dt>2026-04-01</Dt></BookgDt><NtryDtls><TxDtls><RmtInf>${info}</RmtInf></TxDtls></NtryDtls></Ntry></Stmt></BkToCstmrStmt></Document>`,
+    ),
+  )
+  expect(statements[0]?.rows).toMatchObject([
+    { purposeText: 'RF38 RE-7 Dreh', older: { purposeText: 'RF38' } },
+  ])
+})
+
 it('refuses what is no whole statement', () => {
   const start = '<Document xmlns="urn:iso:std:iso:20022:tech:xsd:camt.053.001.08"><BkToCstmrStmt>'
   const reasonOf = (text: string) => {

@@ -57,21 +57,34 @@ export function camtBankTransactionCode(code: XmlElement | undefined): string | 
 
 const onlyOne = (texts: readonly string[]): string | null => (new Set(texts).size === 1 && texts[0]) || null
 
+/** The text of a payment; without one its fields, such as a reference and the number of an invoice. */
+function readPurpose(
+  entry: XmlElement,
+  details: readonly XmlElement[],
+  fields: readonly string[],
+): string | null {
+  const textsIn = (element: XmlElement, name: string) =>
+    elementsNamed(name, element).flatMap(({ text }) => text.trim() || [])
+  const texts = details.flatMap((detail) => {
+    const free = textsIn(detail, 'Ustrd')
+    if (free.length) return free
+    return elementsNamed('Strd', detail).flatMap((part) => fields.flatMap((field) => textsIn(part, field)))
+  })
+  return texts.join(' ') || textAt(entry, 'AddtlNtryInf') || null
+}
+
 function readEntry(entry: XmlElement): StatementLine | null {
   const state = textAt(entry, 'Sts/Cd') || textAt(entry, 'Sts')
   const bookingDate = dayAt(entry, 'BookgDt') ?? dayAt(entry, 'ValDt')
   if ((state && state !== 'BOOK') || !bookingDate) return null
   const details = elementsNamed('TxDtls', entry)
   // Whose money it was keeps its role when the payment comes back.
-  const isBack = textAt(entry, 'RvslInd') === 'true'
+  const isBack = ['true', '1'].includes(textAt(entry, 'RvslInd'))
   const other = (textAt(entry, 'CdtDbtInd') === 'DBIT') !== isBack ? 'Cdtr' : 'Dbtr'
   const party = (detail: XmlElement) => at(detail, `RltdPties/${other}`)
   const nameOf = (detail: XmlElement) => textAt(party(detail), 'Pty/Nm') || textAt(party(detail), 'Nm')
-  const texts = details.flatMap((detail) => {
-    const info = childOf(detail, 'RmtInf')
-    const free = info ? elementsNamed('Ustrd', info).map(({ text }) => text.trim()) : []
-    return free.some(Boolean) ? free : [textAt(info, 'Strd/CdtrRefInf/Ref')]
-  })
+  const purposeText = readPurpose(entry, details, ['Ref', 'Nb', 'AddtlRmtInf'])
+  const olderPurpose = readPurpose(entry, details, ['Ref'])
   const endToEndId = onlyOne(details.map((detail) => textAt(detail, 'Refs/EndToEndId')))
   return {
     bookingDate,
@@ -82,7 +95,8 @@ function readEntry(entry: XmlElement): StatementLine | null {
     counterpartyIban:
       normalizeIban(onlyOne(details.map((detail) => textAt(detail, `RltdPties/${other}Acct/Id/IBAN`)))) ||
       null,
-    purposeText: texts.filter(Boolean).join(' ') || textAt(entry, 'AddtlNtryInf') || null,
+    purposeText,
+    ...(purposeText !== olderPurpose && { older: { purposeText: olderPurpose } }),
     endToEndId: endToEndId === 'NOTPROVIDED' ? null : endToEndId,
     providerTxId: textAt(entry, 'AcctSvcrRef') || textAt(entry, 'NtryRef') || null,
     transactionCode: camtBankTransactionCode(childOf(entry, 'BkTxCd')),
