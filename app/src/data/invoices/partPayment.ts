@@ -119,23 +119,61 @@ const daysBetween = (one: string, other: string) =>
 /** Somebody notes a payment when they hear of it, and a bank may need a weekend. */
 const mostDaysApart = 10
 
+interface Shown {
+  day: string
+  amount: number
+  isConverted?: boolean
+}
+
+const isNear = ({ day }: Shown, { paidAt }: EnteredPart) => daysBetween(day, paidAt) <= mostDaysApart
+
+/** Of more there are too many sums, and one of them fits by chance. */
+const mostInSum = 6
+
+/** Several that add up to an amount; none where no sum fits. */
+function addingUpTo<Part extends { amount: number }>(wanted: number, parts: readonly Part[]): Part[] {
+  const find = (left: number, place: number, found: Part[]): Part[] => {
+    if (found.length > 1 && !left) return found
+    const part = parts[place]
+    if (!part || parts.length > mostInSum) return []
+    const withIt = find(roundMoney(left - part.amount), place + 1, [...found, part])
+    return withIt.length ? withIt : find(left, place + 1, found)
+  }
+  return find(wanted, 0, [])
+}
+
 /** The parts that no bank line shows as well. What is the same money counts once, and the bank knows its day. */
 export function partsBesideBank(
   { manualPayments = [] }: Pick<Invoice, 'manualPayments'>,
-  bankPayments: readonly { day: string; amount: number; isConverted?: boolean }[],
+  bankPayments: readonly Shown[],
 ): NonNullable<Invoice['manualPayments']> {
-  const shown = [...bankPayments]
-  return manualPayments.filter(({ amount, paidAt, paymentMethod }) => {
-    if (paymentMethod === 'cash') return true
-    const place = shown.findIndex(
-      (payment) =>
-        (payment.amount === amount ||
-          (payment.isConverted && isRateDifference(payment.amount - amount, amount))) &&
-        daysBetween(payment.day, paidAt) <= mostDaysApart,
+  const shown = new Set(bankPayments)
+  const beside = new Set(manualPayments)
+  const fits = (payment: Shown, part: EnteredPart) =>
+    payment.amount === part.amount ||
+    (payment.isConverted && isRateDifference(payment.amount - part.amount, part.amount))
+  const isTransfer = ({ paymentMethod }: EnteredPart) => paymentMethod !== 'cash'
+  for (const part of manualPayments.filter(isTransfer)) {
+    const same = [...shown].find((payment) => fits(payment, part) && isNear(payment, part))
+    if (!same) continue
+    shown.delete(same)
+    beside.delete(part)
+  }
+  // Somebody has noted several transfers as one sum, or one in several parts. A discount belongs to a whole payment.
+  const isPlain = (part: EnteredPart) => isTransfer(part) && !part.discount
+  for (const part of [...beside].filter(isPlain)) {
+    const payments = addingUpTo(
+      part.amount,
+      [...shown].filter((payment) => isNear(payment, part)),
     )
-    if (place >= 0) shown.splice(place, 1)
-    return place < 0
-  })
+    for (const payment of payments) shown.delete(payment)
+    if (payments.length) beside.delete(part)
+  }
+  for (const payment of shown) {
+    const near = [...beside].filter((part) => isPlain(part) && isNear(payment, part))
+    for (const part of addingUpTo(payment.amount, near)) beside.delete(part)
+  }
+  return [...beside]
 }
 
 /** Bank payments with the discount that somebody had noted of the same money: the bank doesn't know it. */

@@ -317,6 +317,23 @@ it('adds up what was paid anew, and leaves what somebody has settled by hand', (
 })
 
 it.each([
+  ['several transfers as one sum', [1000], [400, 600], 1000],
+  ['one transfer in parts', [400, 600], [1000], 1000],
+  ['some of several transfers', [500], [300, 200, 150], 650],
+  ['another transfer', [500], [300, 150], 950],
+])('counts money once that somebody has noted as %s', (_, noted, shown, paidAmount) => {
+  const manualPayments = noted.map((amount, index) => ({ id: `${index}`, amount, paidAt: '2026-04-01' }))
+  const payments = shown.map((amount) => ({ day: '2026-04-02', amount }))
+  const amount = shown.reduce((sum, each) => sum + each, 0)
+  const paid = withBankPayments(
+    invoice('a', { total: 2000, manualPayments }),
+    { day: '', amount, payments },
+    [],
+  )
+  expect(paid).toMatchObject({ status: 'partially_paid', paidAmount })
+})
+
+it.each([
   ['a little less than all', [980], 'paid', 1000],
   ['a small part of it back', [980, -20], 'partially_paid', 980],
   ['that part once more', [980, -20, 20], 'paid', 1000],
