@@ -22,6 +22,33 @@ it.each([
   expect(classifyGearCategory(device)).toBe(slug)
 })
 
+/** As people write them on a list, in both languages. */
+it.each([
+  ['cameras', 'Kamera A, Camera body'],
+  ['media', 'Speicherkarte 512 GB, Kartenleser'],
+  ['lenses', 'Objektiv 50mm, Zoom 24-70, Prime set'],
+  ['filters', 'Polfilter, ND Filter'],
+  ['fiz', 'Lens motor, Funkschärfe'],
+  ['video_cables', 'SDI-Kabel 5m, HDMI cable'],
+  ['monitors', 'Regiemonitor, Monitor 7"'],
+  ['wireless_video', 'Funkstrecke'],
+  ['power_cables', 'D-Tap-Kabel, Kabeltrommel 50m, Extension cord, Schuko-Verlängerung'],
+  ['chargers', 'Ladegerät, Charger'],
+  ['batteries', 'Akku V-Mount, Batteries'],
+  ['battery_plates', 'Battery plate, Akkuplatte'],
+  ['tripod_legs', 'Stativ, Tripod, Baby legs, High hat'],
+  ['rigging', 'Sandsack, Sandbag, Apple box, Superclamp, Dollyschiene 2m'],
+  ['light_cob', 'Scheinwerfer, LED light'],
+  ['light_modifiers', 'Reflektor, Filterfolie, Frame 4x4, Molton'],
+  ['light_stands', 'Lampenstativ, C-Stativ, C-stand'],
+  ['audio', 'Tonangel, Mikrofon, Ton-Funkstrecke'],
+  ['bags_cases', 'Koffer, Objektivtasche, Lens case'],
+  ['consumables', 'Klebeband, Batterien AA, AA batteries, Lens cleaner, Gaffa'],
+  ['accessories_misc', 'Taschenlampe, Leiter'],
+])('knows %s by name: %s', (slug, names) => {
+  for (const name of names.split(', ')) expect(classifyGearCategory({ name }), name).toBe(slug)
+})
+
 it('files devices of the library by their kind where name and group do not tell', () => {
   const items = toLibraryItems({
     lights: { 'ARRI M90': { type: 'HMI' }, 'Nova P300c': { type: 'LED panel' } },

@@ -26,30 +26,47 @@ export interface GearCategory {
 
 /** Categories in display order. The first whose keywords match a name counts: cables come before what they connect. */
 export const GEAR_CATEGORIES: readonly GearCategory[] = [
-  { slug: 'cameras', department: 'camera', label: 'Cameras' },
+  {
+    slug: 'cameras',
+    department: 'camera',
+    label: 'Cameras',
+    keywords: /^([a-c][- ])?(camera|kamera)( [a-c])?$|(camera|kamera)[- ]?body/,
+  },
   { slug: 'action_cameras', department: 'camera', label: 'Action Cameras', keywords: /\bgopro\b|action cam/ },
-  { slug: 'drones', department: 'camera', label: 'Drones', keywords: /\bdrone|\bmavic\b|\binspire\b/ },
-  { slug: 'viewfinders', department: 'camera', label: 'Viewfinders', keywords: /viewfinder|\bevf\b/ },
+  { slug: 'drones', department: 'camera', label: 'Drones', keywords: /\bdrone|drohne|\bmavic\b|\binspire\b/ },
+  {
+    slug: 'viewfinders',
+    department: 'camera',
+    label: 'Viewfinders',
+    keywords: /viewfinder|sucher\b|\bevf\b/,
+  },
   {
     slug: 'media',
     department: 'camera',
     label: 'Media & Readers',
-    keywords: /\bcfast|\bcfexpress|\bsxs\b|\bssd\b|card reader|\bmemory card/,
+    keywords:
+      /\bcfast|\bcfexpress|\bsxs\b|\bssds?\b|card ?reader|kartenleser|\bmemory card|\bsd.?(card|karte)|speicherkarte|hard drive|festplatte/,
   },
   {
     slug: 'lenses',
     department: 'lenses',
     label: 'Lenses',
     // Matte boxes and filters name the lenses that they are for.
-    keywords: /^(?!.*(matte ?box|\bfilter|\bi?rnd\b|\bpolari[sz]er)).*(\blens\b|\d ?mm t\d|\bprime\b)/,
+    keywords:
+      /^(?!.*(matte ?box|kompendium|filter|\bi?rnd\b|\bpolari[sz]er|motor|clean|reinig|\bcase\b|\bbag\b|tasche|koffer|cable|kabel|support|stütze)).*(\blens(es)?\b|objektiv|festbrennweite|\d ?mm t\d|\bprimes?\b|\bzoom \d)/,
   },
-  { slug: 'matteboxes', department: 'lenses', label: 'Matte Boxes', keywords: /matte ?box/ },
-  { slug: 'filters', department: 'lenses', label: 'Filters', keywords: /\bfilter|\bi?rnd\b|\bpolari[sz]er/ },
+  { slug: 'matteboxes', department: 'lenses', label: 'Matte Boxes', keywords: /matte ?box|kompendium/ },
+  {
+    slug: 'filters',
+    department: 'lenses',
+    label: 'Filters',
+    keywords: /filter(?!folie)|\bi?rnd\b|\bpolari[sz]er/,
+  },
   {
     slug: 'fiz_cables',
     department: 'lensControl',
     label: 'Lens Control Cables',
-    keywords: /\b(fiz|lbus|lcs)\b.*\bcable|\bcable\b.*\b(fiz|lbus|lcs)\b/,
+    keywords: /\b(fiz|lbus|lcs)\b.*(cable|kabel)|(cable|kabel).*\b(fiz|lbus|lcs)\b/,
   },
   {
     slug: 'fiz_accessories',
@@ -61,20 +78,22 @@ export const GEAR_CATEGORIES: readonly GearCategory[] = [
     slug: 'fiz',
     department: 'lensControl',
     label: 'Lens Control',
-    keywords: /follow focus|\bfiz\b|lens motor|hand unit|\bcforce\b/,
+    keywords:
+      /follow ?focus|\bfiz\b|lens motor|objektivmotor|hand ?unit|handeinheit|funkschärfe|schärfezieh|\bcforce\b/,
   },
   {
     slug: 'video_cables',
     department: 'monitoring',
     label: 'Video Cables',
-    keywords: /\b(bnc|sdi|hdmi)\b.*\bcable|\bbnc\b/,
+    keywords: /\b(bnc|sdi|hdmi)\b.*(cable|kabel)|(cable|kabel).*\b(sdi|hdmi)\b|\bbnc\b|videokabel/,
   },
-  { slug: 'monitors', department: 'monitoring', label: 'Monitors', keywords: /\bmonitor/ },
+  { slug: 'monitors', department: 'monitoring', label: 'Monitors', keywords: /monitor/ },
   {
     slug: 'wireless_video',
     department: 'monitoring',
     label: 'Wireless Video',
-    keywords: /wireless video|\b(transmitter|receiver|tx|rx)\b/,
+    keywords:
+      /wireless video|(video|bild)funk|(?<!(ton|audio).*)funkstrecke|\b(transmitter|receiver|tx|rx)\b/,
   },
   {
     slug: 'video_assist',
@@ -86,78 +105,125 @@ export const GEAR_CATEGORIES: readonly GearCategory[] = [
     slug: 'power_cables',
     department: 'power',
     label: 'Power Cables',
-    keywords: /\b(d-?tap|power|xlr ?4|schuko)\b.*\b(cable|extension)|\bd-?tap to\b/,
+    keywords:
+      /\b(d-?tap|power|xlr ?4|schuko)\b.*(cable|extension|kabel|verlängerung)|\bd-?tap to\b|stromkabel|kabeltrommel|extension (cord|cable)|verlängerungskabel|stromverteil|steckdose|power strip/,
   },
-  { slug: 'chargers', department: 'power', label: 'Chargers', keywords: /\bcharger/ },
-  { slug: 'batteries', department: 'power', label: 'Batteries', keywords: /\bbatter(y|ies)\b|\bakku/ },
+  {
+    slug: 'chargers',
+    department: 'power',
+    label: 'Chargers',
+    keywords: /\bcharger|ladegerät|ladestation|ladeschale/,
+  },
+  {
+    slug: 'batteries',
+    department: 'power',
+    label: 'Batteries',
+    keywords: /^(?!.*(\baaa?\b|platt?e)).*(\bbatter(y|ies)\b|batterie|akku|power ?bank)/,
+  },
   {
     slug: 'battery_plates',
     department: 'power',
     label: 'Battery Plates',
-    keywords: /\bhot-?swap|battery plate/,
+    keywords: /\bhot-?swap|(battery |akku|batterie)platt?e/,
   },
   { slug: 'tripod_sets', department: 'support', label: 'Tripod Sets', keywords: /tripod (set|kit|system)/ },
-  { slug: 'tripod_heads', department: 'support', label: 'Fluid Heads', keywords: /fluid head|tripod head/ },
+  {
+    slug: 'tripod_heads',
+    department: 'support',
+    label: 'Fluid Heads',
+    keywords: /fluid ?(head|kopf)|(tripod|geared) head|stativkopf|neigekopf|getriebekopf/,
+  },
   {
     slug: 'tripod_legs',
     department: 'support',
     label: 'Tripod Legs',
-    keywords: /\btripod|baby legs|hi-?hat|\bspreader\b/,
+    keywords:
+      /^(?!.*(licht|lampe|leuchte|mikro|combo|\bc-?stativ)).*stativ|\btripod|baby ?legs|hi(gh)?[- ]?hat|dreibein|\bspreader\b|spinne\b/,
   },
   {
     slug: 'gimbals',
     department: 'support',
     label: 'Gimbals & Stabilisers',
-    keywords: /\bgimbal|easyrig|steadicam/,
+    keywords: /gimbal|easyrig|steadicam/,
   },
   {
     slug: 'camera_support',
     department: 'support',
     label: 'Camera Support',
-    keywords: /base ?plate|shoulder pad|dovetail|\bcage\b/,
+    keywords: /base ?plate|(grund|boden)platte|shoulder pad|schulterstütze|dovetail|\bcage\b/,
   },
   {
     slug: 'rigging',
     department: 'support',
     label: 'Rigging',
-    keywords: /\bclamp\b|magic arm|\brods?\b|\bslider\b|\bdolly\b/,
+    keywords:
+      /\bclamps?\b|superclamp|klemme|(magic|gelenk) ?arm|\brods?\b|slider|dolly|schiene|\btracks?\b|\bkran\b|\bcrane\b|\bjib\b|sand ?(bag|sack|säcke)|apple ?box|spanngurt|ratchet strap/,
   },
-  { slug: 'carts', department: 'support', label: 'Carts', keywords: /\bcart\b|\bmagliner\b/ },
-  { slug: 'light_hmi', department: 'lighting', label: 'HMI' },
-  { slug: 'light_tungsten', department: 'lighting', label: 'Tungsten' },
-  { slug: 'light_fluorescent', department: 'lighting', label: 'Fluorescent' },
-  { slug: 'light_tube', department: 'lighting', label: 'LED Tubes' },
-  { slug: 'light_panel', department: 'lighting', label: 'LED Panels' },
-  { slug: 'light_cob', department: 'lighting', label: 'LED Spots' },
+  {
+    slug: 'carts',
+    department: 'support',
+    label: 'Carts',
+    keywords: /\bcarts?\b|\bmagliner\b|(kamera|roll|transport)wagen/,
+  },
+  { slug: 'light_hmi', department: 'lighting', label: 'HMI', keywords: /\bhmi\b|arrimax/ },
+  {
+    slug: 'light_tungsten',
+    department: 'lighting',
+    label: 'Tungsten',
+    keywords: /tungsten|halogen|dedolight/,
+  },
+  {
+    slug: 'light_fluorescent',
+    department: 'lighting',
+    label: 'Fluorescent',
+    keywords: /kino ?flo|leuchtstoff/,
+  },
+  { slug: 'light_tube', department: 'lighting', label: 'LED Tubes', keywords: /\bled.?(tube|röhre)|astera/ },
+  {
+    slug: 'light_panel',
+    department: 'lighting',
+    label: 'LED Panels',
+    keywords: /\bled.?(panel|fläche)|skypanel|litemat/,
+  },
+  {
+    slug: 'light_cob',
+    department: 'lighting',
+    label: 'LED Spots',
+    keywords: /scheinwerfer|spotlight|\bled.?(light|licht|leuchte|spot)/,
+  },
   {
     slug: 'light_modifiers',
     department: 'lighting',
     label: 'Modifiers & Flags',
-    keywords: /softbox|\bdiffusion\b|\bflag\b|\breflector|\bfresnel\b/,
+    keywords:
+      /softbox|chimera|\bdiffusion\b|diffusor|\bflags?\b|floppy|fahne|\breflector|reflektor|\bfresnel\b|butterfly|polystyrol|styropor|molton|\bfolien?\b|farbfolie|filterfolie|\bgels?\b|\bframe \d/,
   },
   {
     slug: 'light_stands',
     department: 'lighting',
     label: 'Light Stands',
-    keywords: /\bc-?stand|light stand|\bcombo stand/,
+    keywords:
+      /\bc-?sta(nd|tiv)|light stand|(licht|lampen|leuchten)stativ|\bcombo ?sta(nd|tiv)|galgenarm|grip ?arm/,
   },
   {
     slug: 'audio',
     department: 'audio',
     label: 'Audio',
-    keywords: /\bmicrophone|\blavalier|\bboom pole|sound recorder/,
+    keywords:
+      /\bmicrophone|mikro(f|ph)on|\blavalier|ansteckmikro|\bboom ?pole|tonangel|tonmischer|sound recorder|kopfhörer|headphone|funkstrecke/,
   },
   {
     slug: 'bags_cases',
     department: 'general',
     label: 'Bags & Cases',
-    keywords: /\bcase\b|\bbag\b|\bpelican\b|\bpeli\b/,
+    keywords: /\bcases?\b|\bbags?\b|koffer\b|tasche\b|\bpelican\b|\bpeli\b/,
   },
   {
     slug: 'consumables',
     department: 'general',
     label: 'Consumables',
-    keywords: /\btape\b|\bwipes\b|\bbatteries aaa?\b/,
+    keywords:
+      /\btapes?\b|klebeband|gaff(a|er)|\bwipes\b|reinig(er|ung)|clean(er|ing)|druckluft|canned air|\b(batter(ies|ien?)|akkus?) aaa?\b|\baaa?.(batter|akku)|kabelbinder|cable ties?/,
   },
   { slug: 'accessories_misc', department: 'general', label: 'Other Accessories' },
 ]
