@@ -1,4 +1,4 @@
-import { namesPerson } from '@/data/collab/namesPerson'
+import { namesWork } from '@/data/collab/namesWork'
 import { sellsPeople } from '@/data/quotes'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import { nameKey } from '@/shared/utils/shape'
@@ -8,7 +8,7 @@ type ContractType = NonNullable<Quote['contractType']>
 /** Work, not gear: somebody of the crew with their per diem, days of a timesheet, or a role or hours that somebody typed. */
 const isWork = (line: QuoteLineItem): boolean => {
   const { sourceRef, gearRef, unit, description = '' } = line
-  return !gearRef && (sellsPeople(line) || (!sourceRef && (unit === 'hour' || namesPerson(description))))
+  return !gearRef && (sellsPeople(line) || (!sourceRef && (unit === 'hour' || namesWork(description))))
 }
 
 /** A "travel case", a "flight case" and a "Reisestativ" are gear. */

@@ -127,9 +127,16 @@ it.each([
   ],
   [
     'gear that sounds like people',
-    ['Leiter', 'Camera', 'Cutter', 'Steadicam Pilot', 'AC cable', 'Gaffer, schwarz', 'Cage mit Griff'].map(
-      (description) => ({ description }),
-    ),
+    [
+      'Leiter',
+      'Camera',
+      'Cutter',
+      'Steadicam Pilot',
+      'AC cable',
+      'Gaffer, schwarz',
+      'Cage mit Griff',
+      'Schnittplatz',
+    ].map((description) => ({ description })),
     'mietvertrag',
   ],
   [
@@ -137,6 +144,13 @@ it.each([
     ['Drehtag', 'Tagesgage 2nd AC', 'Fahrtkosten Kiel', 'Hotel', 'Travel day'].map((description) => ({
       description,
     })),
+    'werkvertrag',
+  ],
+  [
+    'work whoever does it',
+    ['Kamerateam', 'Schnitt 3 Tage', 'Coloristin', 'Halber Drehtag', 'Regie und Schnitt', 'Overtime'].map(
+      (description) => ({ description }),
+    ),
     'werkvertrag',
   ],
   [

@@ -6,18 +6,27 @@ const usualRoles = new Set(Object.values(crewRolesByDepartment).flat(2).map(name
 const peopleWords = [
   /(mann|frau|assistent|assistenz|assistant|operator|beleuchter|tonmeister|techniker|regisseur|requisiteur)([:*]?in)?$/,
   /(fotograf|videograf|kostümbildner|maskenbildner|szenenbildner|aufnahmeleiter|produktionsleiter)([:*]?in)?$/,
-  /(photographer|videographer|recordist|wrangler|stylist|focus puller|clapper loader|drone pilot|drohnenpilot)([:*]?in)?$/,
-  /^(dop|dp|([12](\.|st|nd)?|first|second) (ac|ad))$/,
-  // Their days and fees, whoever it is: "Drehtag", "Tagesgage 2nd AC".
-  /^((tages)?gagen?|(dreh|arbeits|vorbereitungs)tage?|(shooting|working|prep) days?|day rates?)(\s|$)/,
+  /(photographer|videographer|recordist|wrangler|stylist|puller|clapper loader|drone pilot|drohnenpilot)([:*]?in)?$/,
+  /^(colou?rist|producer|produzent|editor|visagist|elektriker|sprecher|moderator)([:*]?in)?$/,
+  /((kamera|film|dreh|ton|licht|eb|camera|film|sound|lighting)[- ]?(team|crew)|\sop)$/,
+  /^(dop|dp|dit|regie|([12](\.|st|nd)?|first|second) (ac|ad))$/,
+]
+/** What people are paid for, whoever it is: "Drehtag", "Tagesgage 2nd AC", "Überstunden". An editing suite is gear. */
+const workWords = [
+  /^((tages)?gagen?|((halber?|half) )?((dreh|arbeits|vorbereitungs)tage?|(shooting|working|prep)? ?days?)|day rates?)(\s|$)/,
+  /^(überstunden?|overtime|arbeitszeit|stunden?|hours?|(nacht|samstags|sonntags|feiertags)(zuschlag|zuschläge|arbeit))(\s|$)/,
+  /^((video|film|fein|roh)?schnitt|(video |film )?editing|farbkorrektur|colou?r (grading|correction)|tonmischung|sound ?design)$/,
+  /^(post-?produktion|post-?production|animation|motion design|konzept(ion)?|moderation|voice-?over|data (handling|wrangling))$/,
+  /^(dienstleistung(en)?|services?)$/,
 ]
 
-/** What follows is what somebody brings, or for how long: "Kameramann mit Kamera", "DoP, 2 days". */
-const addition = /\s*[,(+&\n]|\s(?:mit|inkl\.?|inklusive|samt|und|with|incl\.?|including|and)\s/
+/** What follows is what somebody brings, or for how long: "Kameramann mit Kamera", "DoP, 2 days", "Schnitt 3 Tage". */
+const addition =
+  /\s*[,(+&\n]|\s(?:mit|inkl\.?|inklusive|samt|und|with|incl\.?|including|and)\s|\s\d+(?:[.,]\d+)? ?(?:tage?|days?|std\.?|stunden?|h|hours?)$/
 
-/** Whether a text is what somebody does on set, as people write it: "2. Kameraassistentin". Gear is none. */
-export function namesPerson(text: string): boolean {
+/** Whether a text is somebody's work, as people write it: "2. Kameraassistentin", "Überstunden". Gear is none. */
+export function namesWork(text: string): boolean {
   const role = nameKey(text)
-  const [person = ''] = role.split(addition)
-  return usualRoles.has(role) || peopleWords.some((words) => words.test(person))
+  const [work = ''] = role.split(addition)
+  return usualRoles.has(role) || [...peopleWords, ...workWords].some((words) => words.test(work))
 }

@@ -52,6 +52,9 @@ it.each<[string | undefined, string | undefined]>([
   ['Filmeditorin', 'post'],
   ['Oberbeleuchterin', 'light'],
   ['Tonmeisterin', 'sound'],
+  ['Drohnenpilotin', 'camera'],
+  ['Set-AL', 'production'],
+  ['MUA', 'hmu'],
 ])('knows the department of %s', (role, department) => expect(roleToDepartment(role)).toBe(department))
 
 it.each<[string, Partial<Contact>, Partial<Contact>, number]>([

@@ -1,7 +1,7 @@
 import { Undo2, X } from 'lucide-react'
 import { useState } from 'react'
 import { finalizeDeliveryNote, setDeliveredLines } from '@/core/order-papers'
-import { namesPerson } from '@/data/collab/namesPerson'
+import { namesWork } from '@/data/collab/namesWork'
 import type { DeliveryLine, DeliveryNote } from '@/data/records/deliveryNotes'
 import { useTranslation } from '@/i18n'
 import { IconButton, NumberInput } from '@/shared/components'
@@ -15,8 +15,7 @@ export function FinalizeNote({ note, onClose }: { note: DeliveryNote; onClose: (
   const { id, customerSnapshot, lineItems = [] } = note
   // Nobody signs for people. "Grip" may be gear as well, so what is out can be put back.
   const [leftOut, setLeftOut] = useState<ReadonlySet<string>>(
-    () =>
-      new Set(lineItems.filter(({ description = '' }) => namesPerson(description)).map((line) => line.id)),
+    () => new Set(lineItems.filter(({ description = '' }) => namesWork(description)).map((line) => line.id)),
   )
   const [delivered, setDelivered] = useState<Readonly<Record<string, number>>>({})
   const countOf = ({ id: lineId, orderedQuantity, actualQuantityDelivered }: DeliveryLine) =>
