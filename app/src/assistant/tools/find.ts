@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { getRecords } from '@/core/records'
 import { bankAccounts } from '@/data/records/bankAccounts'
+import { compareNames } from '@/shared/utils/compareNames'
 import { isGiven } from '@/shared/utils/plain'
 import { normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import { ToolError } from '../account/ToolError'
@@ -55,7 +56,7 @@ async function list(kind: string): Promise<Row[]> {
       : await listKind(kind)
   return found
     .map(toRow)
-    .sort((a, b) => (b.from ?? '').localeCompare(a.from ?? '') || a.name.localeCompare(b.name))
+    .sort((a, b) => (b.from ?? '').localeCompare(a.from ?? '') || compareNames(a.name, b.name))
 }
 
 /** All that waits for an answer. */

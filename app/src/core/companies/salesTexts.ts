@@ -2,11 +2,12 @@ import { useMemo } from 'react'
 import { belongsToCompany, standardTemplateOf } from '@/data/companies'
 import { type InvoiceTemplate, invoiceTemplates } from '@/data/records/invoiceTemplates'
 import { type Product, products } from '@/data/records/products'
+import { compareNames } from '@/shared/utils/compareNames'
 import { useRecords } from '../records'
 import { useCompanyScope } from './companyScope'
 
 const inOrder = (list: readonly Product[]): readonly Product[] =>
-  [...list].sort((one, other) => (one.nameDe ?? '').localeCompare(other.nameDe ?? ''))
+  [...list].sort((one, other) => compareNames(one.nameDe ?? '', other.nameDe ?? ''))
 
 /** What the business whose books are open sells again and again, by name. */
 export function useProducts({ withArchived = false } = {}): readonly Product[] {
@@ -36,8 +37,7 @@ export function useTextTemplates(): readonly InvoiceTemplate[] {
   return useMemo(() => {
     const own = [...scope(all)].sort(
       (one, other) =>
-        Number(!!other.isDefault) - Number(!!one.isDefault) ||
-        (one.name ?? '').localeCompare(other.name ?? ''),
+        Number(!!other.isDefault) - Number(!!one.isDefault) || compareNames(one.name ?? '', other.name ?? ''),
     )
     return own.length ? own : [standardTemplateOf(activeCompanyId)]
   }, [all, scope, activeCompanyId])

@@ -1,5 +1,6 @@
 import { builtInTemplates, cleanTree, validateFolderTemplate } from '@/data/folder-templates'
 import { type FolderTemplate, folderTemplates } from '@/data/records/folderTemplates'
+import { compareNames } from '@/shared/utils/compareNames'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
 import { text } from '@/shared/utils/shape'
@@ -11,7 +12,7 @@ export class BuiltInTemplateError extends Error {}
 /** All templates: those of the application first, then the user's own by name. */
 export const useFolderTemplates = (): readonly FolderTemplate[] => [
   ...builtInTemplates,
-  ...[...useRecords(folderTemplates)].sort((a, b) => a.name.localeCompare(b.name)),
+  ...[...useRecords(folderTemplates)].sort((a, b) => compareNames(a.name, b.name)),
 ]
 
 const findBuiltIn = (id: unknown) => builtInTemplates.find((template) => template.id === id)

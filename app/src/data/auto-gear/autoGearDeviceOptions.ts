@@ -1,4 +1,5 @@
 import { deviceTable, deviceValue, typesIn } from '@/data/devices'
+import { compareNames } from '@/shared/utils/compareNames'
 import { isRecord, ownValue } from '@/shared/utils/plain'
 import { trimmedText } from '@/shared/utils/shape'
 import type { CatalogDevice } from '@/types'
@@ -11,7 +12,7 @@ const entriesOf = (table: unknown): [string, CatalogDevice][] =>
       )
     : []
 
-const sorted = (names: Iterable<string>): string[] => [...new Set(names)].sort((a, b) => a.localeCompare(b))
+const sorted = (names: Iterable<string>): string[] => [...new Set(names)].sort(compareNames)
 
 /** The monitors of a size, or the fallback where the table has none. */
 export function listMonitorsBySize(
@@ -129,7 +130,7 @@ export function buildDeviceOptionLists(catalog: Catalog): DeviceOptionLists {
         if (name && name !== 'None' && !byName.has(name)) byName.set(name, device)
       }
     }
-    return [...byName].sort(([a], [b]) => a.localeCompare(b)).map(([, device]) => device)
+    return [...byName].sort(([a], [b]) => compareNames(a, b)).map(([, device]) => device)
   }
   const monitors = devicesIn('monitors', 'directorMonitors')
   return {

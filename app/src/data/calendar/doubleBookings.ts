@@ -6,6 +6,7 @@ import { countUnits, libraryIdOf } from '@/data/owned-gear'
 import { bookedDays, comingItems, isLiveProject, ownedUnitsOfRow, workDaysOf } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
+import { compareNames } from '@/shared/utils/compareNames'
 import type { Category, CrewMember, Project } from '@/types'
 import { entryOfSubRental, gearIdIn } from './entries'
 import { typeLabel } from './eventTypes'
@@ -231,7 +232,7 @@ const allDemands = (projects: readonly Project[], demandsIn: (project: Project) 
   projects.flatMap((project) => demandsIn(project).map((demand) => ({ ...demand, projectId: project.id })))
 
 const byDay = (a: DoubleBooking, b: DoubleBooking) =>
-  (a.days[0] ?? 0) - (b.days[0] ?? 0) || a.name.localeCompare(b.name)
+  (a.days[0] ?? 0) - (b.days[0] ?? 0) || compareNames(a.name, b.name)
 
 /** Which of these items are booked twice, the earliest first; `since` is as below. */
 export function findGearBookedTwice(

@@ -7,6 +7,7 @@ import { projectColorValue, summaryOf } from '@/data/projects'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { getRegionHolidays } from '@/data/time-tracking'
+import { compareNames } from '@/shared/utils/compareNames'
 import type { Project } from '@/types'
 import { typeColors, typeLabel } from './eventTypes'
 
@@ -137,7 +138,7 @@ export function compareEntries(a: CalendarEntry, b: CalendarEntry): number {
     rank(a) - rank(b) ||
     time(a) - time(b) ||
     b.last - a.last ||
-    a.name.localeCompare(b.name) ||
+    compareNames(a.name, b.name) ||
     a.id.localeCompare(b.id)
   )
 }

@@ -34,6 +34,15 @@ it('lays out a week in as few lanes as it needs, and breaks bars where days are 
   expect(layoutDays(entries, monday, 7, 1).hidden).toEqual([1, 1, 0, 0, 1, 1, 0])
 })
 
+it('shows what begins together by name, as people count', () => {
+  const lenses = ['Lens 10', 'Lens 2', 'Lens 1'].map((name) => entry(name, 0, 0))
+  expect(layoutDays(lenses, monday).bars.map((bar) => bar.entry.name)).toEqual([
+    'Lens 1',
+    'Lens 2',
+    'Lens 10',
+  ])
+})
+
 it.each([
   ['Prep Volta', 'prep', 'volta'],
   ['dreh grün', 'shooting', 'gruen'],

@@ -1,3 +1,4 @@
+import { compareNames } from '@/shared/utils/compareNames'
 import { isRecord } from '@/shared/utils/plain'
 import type { CatalogDevice } from '@/types'
 import { isReservedName } from './deviceCategories'
@@ -12,7 +13,7 @@ export interface DeviceOption {
 type Table = Readonly<Record<string, unknown>> | null | undefined
 
 const byFavoriteThenName = (a: DeviceOption, b: DeviceOption) =>
-  Number(b.isFavorite) - Number(a.isFavorite) || a.label.localeCompare(b.label, undefined, { numeric: true })
+  Number(b.isFavorite) - Number(a.isFavorite) || compareNames(a.label, b.label)
 
 function toOption(
   value: string,

@@ -1,3 +1,4 @@
+import { compareNames } from '@/shared/utils/compareNames'
 import type { LibraryItem } from '@/types'
 import { deviceValue } from './deviceValue'
 import { categoryInName, classifyGearCategory, GEAR_CATEGORIES, type GearCategory } from './gearTaxonomy'
@@ -57,8 +58,7 @@ export function groupDevices<Device extends LibraryItem>(
   })
 }
 
-const names = new Intl.Collator(undefined, { numeric: true })
-const compare = (a: LibraryItem, b: LibraryItem) => names.compare(a.name ?? '', b.name ?? '')
+const compare = (a: LibraryItem, b: LibraryItem) => compareNames(a.name ?? '', b.name ?? '')
 const sorted = { asc: new WeakMap<object, unknown>(), desc: new WeakMap<object, unknown>() }
 
 /** The devices by name; sorted once, as long lists are shown again and again. */

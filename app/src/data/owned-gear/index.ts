@@ -9,7 +9,6 @@ export {
   resolveAssetQr,
   unitOnLabel,
 } from './assetQr'
-export { compareGearNames } from './compareGearNames'
 export {
   type ClaimedUnits,
   countClaimedUnits,

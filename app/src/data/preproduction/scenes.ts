@@ -1,6 +1,7 @@
 import type { Episode } from '@/data/records/episodes'
 import type { Scene } from '@/data/records/scenes'
 import type { Shot } from '@/data/records/shots'
+import { compareNames } from '@/shared/utils/compareNames'
 import { stableId } from '@/shared/utils/stableId'
 
 /** Heading of the hidden scene that carries the moodboard of the whole project. */
@@ -88,7 +89,7 @@ export function buildBreakdownIndex(
     }
     return [...elements]
       .map(([name, numbers]) => ({ name, scenes: [...numbers] }))
-      .sort((a, b) => a.name.localeCompare(b.name))
+      .sort((a, b) => compareNames(a.name, b.name))
   }
   return Object.fromEntries(
     breakdownCategories.map((category) => [category, elementsOf(category)]),

@@ -1,13 +1,12 @@
 import { useEffect, useMemo, useState } from 'react'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
+import { compareNames } from '@/shared/utils/compareNames'
 import type { Project } from '@/types'
 
 export type ProjectOrder = 'name' | 'lastEdited' | 'custom'
 export type ArchiveFilter = 'active' | 'archived' | 'all'
 
-// "Folge 2" stands before "Folge 10".
-const { compare } = new Intl.Collator(undefined, { numeric: true })
-const byName = (a: Project, b: Project) => compare(a.name ?? '', b.name ?? '')
+const byName = (a: Project, b: Project) => compareNames(a.name ?? '', b.name ?? '')
 const timeOf = ({ lastEdited }: Project) => Date.parse(lastEdited ?? '') || 0
 export const placeOf = ({ sortOrder }: Project) => (typeof sortOrder === 'number' ? sortOrder : 0)
 

@@ -8,6 +8,7 @@ import {
   type SharedDocument,
   type StagedFile,
 } from '@/data/share'
+import { compareNames } from '@/shared/utils/compareNames'
 
 /** A file that has no place yet, on this device alone or in the inbox of the account. */
 export interface WaitingFile {
@@ -35,9 +36,7 @@ const fromDocument = (document: SharedDocument): WaitingFile => ({
 
 /** The newest first, and what came together by name. */
 export const inOrder = (files: readonly WaitingFile[]): WaitingFile[] =>
-  files.toSorted(
-    (a, b) => b.receivedAt - a.receivedAt || a.name.localeCompare(b.name, undefined, { numeric: true }),
-  )
+  files.toSorted((a, b) => b.receivedAt - a.receivedAt || compareNames(a.name, b.name))
 
 /** Each file once: one that was on its way into the inbox stands in both lists. */
 export function joinWaitingFiles(

@@ -1,3 +1,5 @@
+import { compareNames } from './compareNames'
+
 interface Choice {
   id: string
   name: string
@@ -22,7 +24,7 @@ export function partitionByFavourites<T extends Choice>(
   return {
     favourites: kept
       .filter(({ id }) => favouriteSet.has(id))
-      .sort((a, b) => (a.name ?? '').localeCompare(b.name ?? '')),
+      .sort((a, b) => compareNames(a.name ?? '', b.name ?? '')),
     recents: [...recentSet].flatMap((id) => (favouriteSet.has(id) ? [] : (byId.get(id) ?? []))),
     others: kept.filter(({ id }) => !favouriteSet.has(id) && !recentSet.has(id)),
   }

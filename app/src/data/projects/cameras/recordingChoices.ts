@@ -1,4 +1,5 @@
 import { deviceTable, deviceValue, findDevice } from '@/data/devices'
+import { compareNames } from '@/shared/utils/compareNames'
 import { isRecord } from '@/shared/utils/plain'
 import type { CameraPackage, CatalogDevice, DeviceCatalog } from '@/types'
 
@@ -45,7 +46,7 @@ export const allCodecs = (catalog: Catalog): string[] =>
     ...new Set(
       Object.values(deviceTable(catalog, 'cameras')).flatMap((device) => textsOf(device, 'recordingCodecs')),
     ),
-  ].sort((a, b) => a.localeCompare(b))
+  ].sort(compareNames)
 
 /** The package with another body: what that cannot record is not carried over. */
 export function withCameraModel(

@@ -15,10 +15,11 @@ import {
   isRowEstimated,
   valueOfRow,
 } from '@/data/insurance'
-import { compareGearNames, countUnits, isOwnedGearDeleted, serialsOf } from '@/data/owned-gear'
+import { countUnits, isOwnedGearDeleted, serialsOf } from '@/data/owned-gear'
 import { gearSets } from '@/data/records/gearSets'
 import { type ListedGear, useDevicesById, useListedGear } from '@/shared/hooks/device/useListedGear'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { compareNames } from '@/shared/utils/compareNames'
 
 export type InsuredRow = InsuranceRow<ListedGear>
 
@@ -109,7 +110,7 @@ export function useInsuranceValuation() {
       ...excluded.map((item) =>
         entryOfItem(item, { units: countUnits(item), isExcluded: true, devices, today }),
       ),
-    ].sort((a, b) => compareGearNames(a.name, b.name))
+    ].sort((a, b) => compareNames(a.name, b.name))
     return {
       gear,
       devices,

@@ -1,8 +1,9 @@
 import { groupBy } from '@common/groupBy'
 import { GEAR_CATEGORIES } from '@/data/devices'
-import { compareGearNames, purchaseDateOf } from '@/data/owned-gear'
+import { purchaseDateOf } from '@/data/owned-gear'
 import type { ListGroup } from '@/shared/components/ListPage'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
+import { compareNames } from '@/shared/utils/compareNames'
 import { valueEachOf } from '../valueEach'
 
 export const gearOrders = ['category', 'name', 'replacementValue', 'weight', 'purchaseDate'] as const
@@ -25,7 +26,7 @@ function sortValueOf(item: ListedGear, by: GearOrder['by']): number | null {
   return Number.isNaN(time) ? null : time
 }
 
-const byName = (a: ListedGear, b: ListedGear) => compareGearNames(a.__title, b.__title)
+const byName = (a: ListedGear, b: ListedGear) => compareNames(a.__title, b.__title)
 
 /** What has no value stands last, in both directions. */
 function sortGear(items: readonly ListedGear[], { by, isDescending }: GearOrder): ListedGear[] {

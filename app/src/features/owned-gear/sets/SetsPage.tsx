@@ -3,13 +3,14 @@ import { type ReactNode, useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { deleteGearSets } from '@/core/owned-gear/sets'
 import { offerUndo, useRecords } from '@/core/records'
-import { calculateGearSetPricing, compareGearNames } from '@/data/owned-gear'
+import { calculateGearSetPricing } from '@/data/owned-gear'
 import { type GearSet, gearSets } from '@/data/records/gearSets'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
 import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { type ListColumn, ListPage, useListPage } from '@/shared/components/ListPage'
 import { type ListedGear, useListedGear } from '@/shared/hooks/device/useListedGear'
+import { compareNames } from '@/shared/utils/compareNames'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { searchTexts } from '@/shared/utils/searchUtils'
@@ -52,7 +53,7 @@ export function SetsPage({ tabs }: { tabs: ReactNode }) {
             __day: calculateGearSetPricing(set, register)?.day ?? 0,
           }),
         )
-        .sort((a, b) => compareGearNames(a.name ?? '', b.name ?? '')),
+        .sort((a, b) => compareNames(a.name ?? '', b.name ?? '')),
     [stored, gear, register],
   )
   const [edited, setEdited] = useState<Partial<GearSet> | null>(null)

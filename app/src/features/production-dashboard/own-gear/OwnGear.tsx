@@ -8,6 +8,7 @@ import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timelineEvents } from '@/data/records/timelineEvents'
 import { useTranslation } from '@/i18n'
 import { type Column, EmptyState, Segmented, type Sorting, StatCard, Table } from '@/shared/components'
+import { compareNames } from '@/shared/utils/compareNames'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { HouseBars } from '../HouseBars'
 import { useMoney } from '../useMoney'
@@ -40,7 +41,7 @@ const sortValueOf = (row: Row, column: string): string | number =>
   })[column] ?? 0
 
 function compare(a: string | number, b: string | number): number {
-  if (typeof a === 'string' || typeof b === 'string') return String(a).localeCompare(String(b))
+  if (typeof a === 'string' || typeof b === 'string') return compareNames(String(a), String(b))
   if (a === b) return 0
   if (a < b) return -1
   return 1

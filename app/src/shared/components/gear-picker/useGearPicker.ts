@@ -4,7 +4,6 @@ import { useRecords } from '@/core/records'
 import { countTakenUnits } from '@/data/calendar'
 import { GEAR_CATEGORIES, type GearDepartment, gearDepartments } from '@/data/devices'
 import {
-  compareGearNames,
   countUnits,
   isOutOfService,
   isOwnedGearDeleted,
@@ -18,6 +17,7 @@ import { projects } from '@/data/records/projects'
 import type { SharedRegister } from '@/data/rental-houses'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
 import { useRentalsAhead } from '@/shared/hooks/device/useRentalsAhead'
+import { compareNames } from '@/shared/utils/compareNames'
 import { createMultiTermMatcher, searchTexts } from '@/shared/utils/searchUtils'
 import { type PickerRow, usePicked } from '../PickerDialog'
 
@@ -134,7 +134,7 @@ export function useGearPicker({ periods = never, plannedFor, sets: hasSets, shar
         }),
       ),
     ]
-    return [...ofSets, ...own, ...borrowed].sort((a, b) => compareGearNames(a.name, b.name))
+    return [...ofSets, ...own, ...borrowed].sort((a, b) => compareNames(a.name, b.name))
   }, [register, stored, taken, hasSets, storedSets, shared])
 
   // What is chosen changes only the list of the chosen.

@@ -1,6 +1,7 @@
 import { useEffect, useMemo } from 'react'
 import { useSingle } from '@/core/records'
 import { type DofPreset, dofPresets, readDofPresets } from '@/data/records/dofPresets'
+import { compareNames } from '@/shared/utils/compareNames'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
 import { isSameName } from '@/shared/utils/shape'
@@ -51,8 +52,5 @@ export function useDofPresets(): readonly DofPreset[] {
   useEffect(() => {
     loadDofPresets()
   }, [])
-  return useMemo(
-    () => [...(presets ?? [])].sort((a, b) => a.name.localeCompare(b.name, undefined, { numeric: true })),
-    [presets],
-  )
+  return useMemo(() => [...(presets ?? [])].sort((a, b) => compareNames(a.name, b.name)), [presets])
 }

@@ -11,6 +11,7 @@ import {
 } from '@/data/projects'
 import type { PlacedDevice } from '@/data/records/floorPlanNodes'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
+import { compareNames } from '@/shared/utils/compareNames'
 import { normalizeSearchText, rankMatches } from '@/shared/utils/searchUtils'
 import type { Project } from '@/types'
 
@@ -70,7 +71,7 @@ export function useLightLibraryLists(projectId: string, kind: FixtureKind, query
   return useMemo(() => {
     const index = gearListIndexOf({ categories, temporaryGear })
     const all = [...devices, ...(kind === 'lights' ? typedLamps({ categories }, known) : [])]
-      .sort((first, second) => first.name.localeCompare(second.name))
+      .sort((first, second) => compareNames(first.name, second.name))
       .map((fixture) => {
         const hit = findOnGearList(index, { deviceId: fixture.id, name: fixture.name })
         return hit ? { ...fixture, hit } : fixture
