@@ -32,6 +32,30 @@ it('counts a charger bay for each battery of the camera and of the monitors', ()
 })
 
 it.each([
+  ['B-Mount', { videoDistribution: ['Director Monitor 17"'] }, ['1 B-Mount 4', '1 V-Mount 4']],
+  ['Gold-Mount', { videoDistribution: ['Director Monitor 17"'] }, ['1 Gold-Mount 4', '1 V-Mount 4']],
+  ['V-Mount', { videoDistribution: ['Director Monitor 17"'] }, ['2 V-Mount 4']],
+  ['Gold-Mount', { lensControl: ['Motor'] }, ['1 Gold-Mount 4', '1 V-Mount 2', '1 V-Mount 1']],
+  ['V-Mount', { lensControl: ['Motor'] }, ['1 V-Mount 4']],
+])('charges the batteries of a %s camera and of monitors on what fits each: %j', (mount, needs, expected) => {
+  const mounts = ['B-Mount', 'Gold-Mount', 'V-Mount']
+  const chargers = mounts.flatMap((kind) =>
+    [4, 2, 1].map((slots) => [`${kind} ${slots}`, { mount: kind, slots }]),
+  )
+  const catalog = {
+    batteries: {
+      Own: { mount_type: mount },
+      Small: { mount_type: 'V-Mount' },
+      Large: { mount_type: 'V-Mount' },
+    },
+    accessories: { chargers: Object.fromEntries(chargers) },
+  }
+  const monitors = { smallMonitorBattery: 'Small', largeMonitorBattery: 'Large' }
+  const context = { batteries: ['Own'], batteryCount: 4, ...monitors, ...needs }
+  expect(brief(suggestChargers(context, catalog))).toEqual(expected)
+})
+
+it.each([
   [[{ type: 'SDI' }, { type: 'HDMI' }], ['3G-SDI', 'HDMI'], ['2 Ultraslim BNC Cable 0.5 m']],
   [[{ portType: 'hdmi' }], ['HDMI'], ['2 Ultraslim HDMI 0.5 m']],
   [[{ type: 'HDMI 2.0' }], ['HDMI'], []],

@@ -162,7 +162,14 @@ export const computedActions: Readonly<Record<string, ComputedAction>> = {
     source: 'Looks at the batteries and their number',
     perPackage: true,
     isInBays: true,
-    reads: ['batteries', 'batteryCount', 'videoDistribution'],
+    reads: [
+      'batteries',
+      'batteryCount',
+      'videoDistribution',
+      'lensControl',
+      'smallMonitorBattery',
+      'largeMonitorBattery',
+    ],
     compute: suggestChargers,
   },
   suggestBatteries: {

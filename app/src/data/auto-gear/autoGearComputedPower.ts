@@ -75,11 +75,18 @@ export function suggestChargers(context: BatteryContext, catalog: Catalog): Requ
     return []
   }
   if (!knowsChargers(context, catalog)) return []
-  const { camCount, monCount, total } = countChargerSlots(context)
-  // Monitors run on V-Mount batteries whatever the camera carries, and no B-Mount charger takes those.
-  return mount === 'B-Mount'
-    ? [...chargersFor(mount, camCount, catalog), ...chargersFor('V-Mount', monCount, catalog)]
-    : chargersFor(mount, total, catalog)
+  const bays = new Map([[mount, countChargerSlots(context).camCount]])
+  // Monitors have batteries of their own, whatever the camera carries, and no charger takes those of another mount.
+  const mountFor = (size: MonitorSize) =>
+    batteryMount(monitorBattery(context, size), catalog) || (mount === 'B-Mount' ? 'V-Mount' : mount)
+  for (const entry of context.videoDistribution ?? []) {
+    const { monCount } = countChargerSlots({ videoDistribution: [entry] })
+    const monitorMount = mountFor(readDistributedMonitor(entry)?.size ?? 'small')
+    if (monCount) bays.set(monitorMount, (bays.get(monitorMount) ?? 0) + monCount)
+  }
+  // Those of the focus monitor take turns with others, where a charger fits.
+  if (context.lensControl?.length && !bays.has(mountFor('small'))) bays.set(mountFor('small'), 3)
+  return [...bays].flatMap(([kind, batteries]) => chargersFor(kind, batteries, catalog))
 }
 
 export const monitorBattery = (context: BatteryContext, size: MonitorSize): string => {
