@@ -24,7 +24,7 @@ function restOfLine(line: QuoteLineItem, shares: readonly Share[]): QuoteLineIte
   const open = timeEntryIds
     ? sumOf((share) => share.amount * share.open) / (sumOf(({ amount }) => amount) || 1)
     : Math.max(...shares.map((share) => share.open))
-  const left = roundMoney(quantity * open)
+  const left = roundMoney(quantity * open, 6)
   const isLeft = (_: unknown, index: number) => !!shares[index]?.open
   return left
     ? {

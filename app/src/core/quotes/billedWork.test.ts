@@ -204,6 +204,19 @@ it('bills a quote without a question after what came on top of it, and asks once
   expect((await invoicedBefore(quote))?.id).toBe(all.id)
 })
 
+it.each([
+  ['hours', { unit: 'hour', quantity: 20, unitPrice: 52 }],
+  ['one sum', { unit: 'Pauschal', quantity: 1, unitPrice: 1040 }],
+])('takes the days of somebody who was sold by %s for billed, and no others', async (_, fields) => {
+  const lineItems = order.lineItems?.slice(0, 1).map((line) => ({ ...line, ...fields }))
+  const { id } = addRecord(customerQuotes, { ...order, lineItems })
+  const project = createProjectFromQuote(id, 'Sturmtief') as Project
+  const [sheet] = getRecords(timesheetProjects)
+  await convertToInvoice(id)
+  for (const day of ['02', '03', '04']) noteDay(day, sheet?.id ?? '', '18:45')
+  expect((await offersOf(project)).open).toEqual([520])
+})
+
 it('bills what is left of a quote whose hours were billed before it was accepted', async () => {
   const day = (id: string, quantity: number) => ({
     id,

@@ -1,12 +1,15 @@
+import { roundMoney } from '@common/money'
 import type { AddressBook } from '@/data/contacts'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { Quote, QuoteCrewLine, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import { generateId } from '@/shared/utils/generateId'
+import { priceDecimals } from '@/shared/utils/readAmount'
 import { isSameName } from '@/shared/utils/shape'
 import { stableId } from '@/shared/utils/stableId'
 import type { CrewMember, Project } from '@/types'
+import { daysOfService } from './gearCount'
 import { perDiemsAfterCrew } from './perDiems'
 import { type DayRate, dayRateOfTimesheet } from './seeds/days'
 import { type LinePlace, projectDayRateLineToQuoteLine } from './seeds/sourceLines'
@@ -152,16 +155,44 @@ export function lineOfCrew(crew: QuoteCrewLine, place: LinePlace): QuoteLineItem
 export const isOnQuote = ({ lineItems = [] }: Quote, crew: QuoteCrewLine): boolean =>
   lineItems.some(isOf(crew))
 
+const hoursOf = ({ baseHours = 0 }: QuoteCrewLine): number => (baseHours > 0 ? baseHours : 10)
+
+/** The days that a line sells of somebody, and what one of them costs. It may count hours, or name one sum for all. */
+export function soldDays(
+  { unit, quantity = 0, unitPrice = 0 }: QuoteLineItem,
+  crew: QuoteCrewLine,
+): Required<Pick<QuoteCrewLine, 'days' | 'dayRate'>> {
+  const hours = hoursOf(crew)
+  if (unit === 'hour') return { days: Math.ceil(quantity / hours), dayRate: roundMoney(unitPrice * hours) }
+  if (unit !== 'Pauschal') return { days: quantity, dayRate: unitPrice }
+  const days = crew.days || 1
+  return { days, dayRate: roundMoney((quantity * unitPrice) / days) }
+}
+
+/** The line after somebody has changed its person. One sum for all days stays the same for more of them. */
+function lineAfterCrew(line: QuoteLineItem, crew: QuoteCrewLine, patch: Partial<QuoteCrewLine>) {
+  const { unit, quantity } = line
+  const { dayRate = 0, days = 0 } = crew
+  const isSum = unit === 'Pauschal'
+  const hours = unit === 'hour' ? hoursOf(crew) : 1
+  const price = isSum ? (dayRate * days) / (quantity || 1) : dayRate / hours
+  return {
+    ...line,
+    ...('role' in patch && { description: patch.role ?? '' }),
+    ...('dayRate' in patch && { unitPrice: roundMoney(price, priceDecimals) }),
+    ...('days' in patch && !isSum && { quantity: days * hours }),
+  }
+}
+
 /** Crew and the positions that show it say the same: a change of either is one of both. */
 export function withCrew(quote: Quote, id: string, patch: Partial<QuoteCrewLine>): Partial<Quote> {
   const { crewLines = [], lineItems = [] } = quote
-  const followed: Partial<QuoteLineItem> = {
-    ...('role' in patch && { description: patch.role ?? '' }),
-    ...('dayRate' in patch && { unitPrice: patch.dayRate ?? 0 }),
-    ...('days' in patch && { quantity: patch.days ?? 0 }),
-  }
-  const crew = crewLines.map((known) => (known.id === id ? { ...known, ...patch } : known))
-  const lines = lineItems.map((line) => (isOf({ id })(line) ? { ...line, ...followed } : line))
+  const patched = crewLines.map((known) => (known.id === id ? { ...known, ...patch } : known))
+  const changed = patched.find((known) => known.id === id)
+  const lines = lineItems.map((line) =>
+    changed && isOf(changed)(line) ? lineAfterCrew(line, changed, patch) : line,
+  )
+  const crew = crewAfterLines(patched, lines)
   return { crewLines: crew, lineItems: perDiemsAfterCrew(lines, quote, crew) }
 }
 
@@ -173,20 +204,23 @@ export const withoutCrew = ({ crewLines = [], lineItems = [] }: Quote, id: strin
   ),
 })
 
-/** The crew as it follows from the lines, after somebody edited these. */
+/** The crew as it follows from the lines, after somebody edited those of the quote. */
 export function crewAfterLines(
   crewLines: readonly QuoteCrewLine[],
   lines: readonly QuoteLineItem[],
+  { lineItems: before = [], ...quote }: Partial<Quote> = {},
 ): QuoteCrewLine[] {
   return crewLines.map((crew) => {
     const line = lines.find(isOf(crew))
-    return !line || (line.unitPrice === crew.dayRate && line.quantity === crew.days)
+    if (!line) return crew
+    // Whoever makes one sum of three days has most often written "1" for them before.
+    const isSumNow = line.unit === 'Pauschal' && before.some((old) => isOf(crew)(old) && old.unit === 'Tag')
+    const service = isSumNow ? daysOfService(quote) : 0
+    const { days, dayRate } = soldDays(line, service ? { ...crew, days: service } : crew)
+    const rate = line.unitPrice === undefined ? crew.dayRate : dayRate
+    return rate === crew.dayRate && days === crew.days
       ? crew
-      : {
-          ...crew,
-          ...(line.unitPrice !== undefined && { dayRate: line.unitPrice }),
-          days: line.quantity ?? 0,
-        }
+      : { ...crew, days, ...(rate !== undefined && { dayRate: rate }) }
   })
 }
 

@@ -103,6 +103,29 @@ it('keeps crew and its position alike, whichever is edited', () => {
   expect(crewAfterLines(quote.crewLines ?? [], lineItems)).toMatchObject([{ dayRate: 450, days: 3 }])
 })
 
+it.each([
+  ['hours', { unit: 'hour', quantity: 30, unitPrice: 50 }, { unit: 'hour', quantity: 40, unitPrice: 60 }],
+  ['one sum', { unit: 'Pauschal', quantity: 1, unitPrice: 1500 }, { quantity: 1, unitPrice: 2400 }],
+])('knows the days and the rate of somebody who is sold by %s', (_, fields, after) => {
+  const of = { sourceRef: { kind: 'crew', id: 'ac' } }
+  const quote: Quote = {
+    id: 'q',
+    leistungsdatumStart: '2026-03-02',
+    leistungsdatumEnd: '2026-03-04',
+    crewLines: [{ id: 'ac', dayRate: 400, days: 1 }],
+    lineItems: [line('l', 400, { quantity: 1, unit: 'Tag', ...of })],
+  }
+  const lineItems = [line('l', 0, { ...fields, ...of })]
+  const crewLines = crewAfterLines(quote.crewLines ?? [], lineItems, quote)
+  expect(crewLines).toMatchObject([{ dayRate: 500, days: 3 }])
+  // More days cost more by the hour, and nothing where one sum was agreed.
+  const longer = withCrew({ ...quote, crewLines, lineItems }, 'ac', { days: 4 })
+  expect(withCrew({ ...quote, ...longer }, 'ac', { dayRate: 600 })).toMatchObject({
+    crewLines: [{ dayRate: 600, days: 4 }],
+    lineItems: [after],
+  })
+})
+
 it('lets a per diem follow its person, but for what somebody has written there', () => {
   const crewLines = [{ id: 'ac', role: '1st AC', days: 3 }]
   const base: Quote = { id: 'q', crewLines, lineItems: [] }

@@ -62,7 +62,7 @@ export function useQuoteModel(quote: Quote) {
       editLines: (edit: LineEdit) =>
         change((current) => {
           const lines = editQuoteLines(current.lineItems, edit, daysOfService(current))
-          const crewLines = crewAfterLines(current.crewLines ?? [], lines)
+          const crewLines = crewAfterLines(current.crewLines ?? [], lines, current)
           return { lineItems: perDiemsAfterCrew(lines, current, crewLines), crewLines }
         }, edit.field),
       setMarkup: (markupPercent: number | null, usual: number) =>
