@@ -215,21 +215,15 @@ export const isBookkeeping = (kind: RecordKind | undefined, field = ''): boolean
   !!kind?.bookkeeping?.includes(field) ||
   (kind?.shape === 'list' && kind.editedAt === field)
 
-const usualTexts: Readonly<Record<string, TextForm>> = {
-  name: 'line',
-  title: 'line',
-  label: 'line',
-  location: 'line',
-  address: 'line',
-  company: 'line',
-  phone: 'line',
-  email: 'line',
-  note: 'lines',
-  notes: 'lines',
-  description: 'lines',
-  details: 'lines',
-}
+const usualTexts = ['name', 'title', 'label', 'location', 'address', 'company', 'phone', 'email']
+
+/** Such a field is never one word: "notes", "powerNotes", "action_description". */
+const isLongText = (field: string) => /(notes?|details|directions|description)$/i.test(field)
 
 /** How people write in a field; null for one in which nobody does. */
-export const textFormOf = (kind: RecordKind | undefined, field: string): TextForm | null =>
-  kind?.texts?.[field] ?? (Object.hasOwn(usualTexts, field) ? (usualTexts[field] ?? null) : null)
+export function textFormOf(kind: RecordKind | undefined, field: string): TextForm | null {
+  const form = kind?.texts?.[field]
+  if (form) return form
+  if (isLongText(field)) return 'lines'
+  return usualTexts.includes(field) ? 'line' : null
+}

@@ -55,6 +55,15 @@ export const projects = recordList<Project>('projects', {
     purpose: 'lines',
     text: 'lines',
     officeAddress: 'line',
+    // Of call sheets and places:
+    basecamp: 'lines',
+    constraints: 'lines',
+    general: 'lines',
+    hospital: 'lines',
+    parking: 'lines',
+    policeStation: 'lines',
+    safety: 'lines',
+    warnings: 'lines',
   },
   longFields: projectSections.filter(({ isLong }) => isLong).map(({ field }) => field),
   refersTo: {

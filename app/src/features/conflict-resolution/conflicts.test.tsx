@@ -13,6 +13,7 @@ import { translate } from '@/i18n'
 import { type RecordQuestions, useOpenQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import type { Project } from '@/types'
 import { ConflictDialog } from './ConflictDialog'
+import { canKeepBoth } from './choices'
 import { conflictPathLabel } from './questionWords'
 import { wordDiff } from './wordDiff'
 
@@ -129,6 +130,17 @@ it('takes one side for a category, and the other for all else', async () => {
     [1, 1],
     [2, 2],
   ])
+})
+
+it.each([
+  ['projects', 'powerNotes'],
+  ['projects', 'parkingDirections'],
+  ['projects', 'warnings'],
+  ['shots', 'action_description'],
+  ['products', 'defaultDescription'],
+])('can keep what both have written in %s, %s', (kind, field) => {
+  const question = { id: '', path: [field], local: 'Two ramps', remote: 'Truck at five', followers: [] }
+  expect(canKeepBoth({ kind } as RecordQuestions, { ...question, inUse: 'local' })).toBe(true)
 })
 
 it('keeps both texts, makes two rows of one that became two things, and takes what somebody types', async () => {
