@@ -4,12 +4,12 @@ import { findRow } from '@/data/changes'
 import { recordKinds } from '@/data/records'
 import { answersKeptForMs, syncAnswers } from '@/data/records/syncAnswers'
 import type { Translate } from '@/i18n'
+import { conflictPathLabel } from '@/shared/components/placeWords'
 import { describeField, nameOf } from '@/shared/components/recordWords'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import type { Choice } from './choices'
-import { conflictPathLabel } from './questionWords'
 
 /** Writes down what stayed and what went, in the words of the question, and forgets what was answered long ago. */
 export function noteAnswers(

@@ -5,11 +5,11 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { linesOf, rowKeysByLine } from '@/data/rental'
 import { splitPath, trailTo } from '@/data/sync/conflicts/places'
 import type { Translate } from '@/i18n'
-import { capitalized, fieldName, nameOf } from '@/shared/components/recordWords'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { formatDate } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
 import type { Project } from '@/types'
+import { capitalized, fieldName, nameOf } from './recordWords'
 
 /** People know a shooting day by its date, and not by its number. */
 function dayOf(record: object, number: string): string {
@@ -55,10 +55,10 @@ function ownerIn(record: object, holder: object, fields: readonly string[]): { n
   return { name: names[below] ?? '', below: below + 1 }
 }
 
-/** What the question is about, as in "V-Mount 150 Wh, quantity", and where that stands. */
+/** What stands in a place of a record, as in "V-Mount 150 Wh, quantity", and where that stands. */
 export function conflictPathLabel(
   t: Translate,
-  { record }: RecordQuestions,
+  { record }: Pick<RecordQuestions, 'record'>,
   path: readonly string[],
   value: unknown,
 ) {
