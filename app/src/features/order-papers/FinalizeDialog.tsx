@@ -1,6 +1,8 @@
 import { type ReactNode, useState } from 'react'
+import { useCurrentUid } from '@/data/auth'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, Notice } from '@/shared/components'
+import { SignInButton } from '@/shared/components/SignInButton'
 import { isRecord } from '@/shared/utils/plain'
 
 interface FinalizeDialogProps {
@@ -27,6 +29,7 @@ export function FinalizeDialog({
   onClose,
 }: FinalizeDialogProps) {
   const { t } = useTranslation()
+  const uid = useCurrentUid()
   const [hasAgreed, setHasAgreed] = useState(false)
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState('')
@@ -73,7 +76,11 @@ export function FinalizeDialog({
       <Checkbox checked={hasAgreed} onChange={setHasAgreed}>
         {agreement}
       </Checkbox>
-      {problem && <Notice tone="error">{problem}</Notice>}
+      {problem && (
+        <Notice tone="error" actions={!uid && <SignInButton size="sm" />}>
+          {problem}
+        </Notice>
+      )}
     </Dialog>
   )
 }

@@ -4,6 +4,7 @@ import { memo, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { collectOrderPaper, generateOrderConfirmationPdf } from '@/core/order-papers'
 import { useRecord } from '@/core/records'
+import { useCurrentUid } from '@/data/auth'
 import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
 import { useTranslation } from '@/i18n'
 import { IconButton, Notice, SeoHead, TextArea, TextField } from '@/shared/components'
@@ -12,6 +13,7 @@ import { DayField } from '@/shared/components/DayField'
 import { MissingRecord } from '@/shared/components/MissingRecord'
 import { PageActions } from '@/shared/components/PageActions'
 import { PaperPreview } from '@/shared/components/PaperPreview'
+import { SignInButton } from '@/shared/components/SignInButton'
 import {
   CustomerSection,
   EditorSection,
@@ -53,6 +55,8 @@ function OrderConfirmationEditor({ order }: { order: OrderConfirmation }) {
   const [display, setDisplay] = useState<PriceDisplay>('netto')
   const [isFinalizing, setIsFinalizing] = useState(false)
   const { status = 'draft', orderConfirmationNumber, customerSnapshot, currency = 'EUR' } = order
+  const isWaiting = status === 'pending'
+  const uid = useCurrentUid()
   const { isReadOnly, billing, change, editLines } = useOrderConfirmationEditorModel(order)
   const name = orderConfirmationNumber || t('navigation.pages.orderConfirmation', 'Order Confirmation')
   const title = [name, customerSnapshot?.name].filter(Boolean).join(', ')
@@ -96,7 +100,13 @@ function OrderConfirmationEditor({ order }: { order: OrderConfirmation }) {
               </div>
             </header>
           )}
-          {isReadOnly && <Notice>{t('orderPapers.confirmations.locked', 'Finalized — read only')}</Notice>}
+          {isReadOnly && (
+            <Notice actions={isWaiting && !uid && <SignInButton size="sm" />}>
+              {isWaiting
+                ? t('orderPapers.status.pending', 'Waiting for its number')
+                : t('orderPapers.confirmations.locked', 'Finalized — read only')}
+            </Notice>
+          )}
         </>
       }
       figures={<TotalsSlate totals={computeTotals(order)} currency={currency} />}

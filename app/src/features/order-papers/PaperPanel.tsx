@@ -1,9 +1,11 @@
 import { X } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useCurrentUid } from '@/data/auth'
 import type { CustomerSnapshot } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
 import { DetailHead } from '@/shared/components/ListPage'
+import { SignInButton } from '@/shared/components/SignInButton'
 import { OrderPaperStatus } from './OrderPaperStatus'
 
 interface PaperPanelProps {
@@ -20,6 +22,7 @@ interface PaperPanelProps {
 /** An open paper beside its list. */
 export function PaperPanel({ number, customer, status, lines, actions, onClose }: PaperPanelProps) {
   const { t } = useTranslation()
+  const uid = useCurrentUid()
   return (
     <>
       <DetailHead onClose={onClose}>
@@ -32,6 +35,7 @@ export function PaperPanel({ number, customer, status, lines, actions, onClose }
       <div className="ui-detail-body">
         <section>
           <OrderPaperStatus isAlone status={status} />
+          {status === 'pending' && !uid && <SignInButton size="sm" />}
         </section>
         <section>
           {lines.slice(0, 8).map((line, index) => (

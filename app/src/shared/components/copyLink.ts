@@ -9,5 +9,5 @@ export const copyLink = (
 ): Promise<unknown> =>
   writeText(link).then(
     () => showToast({ type: 'success', message }),
-    () => showToast({ message: link, persist: true }),
+    () => showToast({ type: 'warning', message: link, persist: true }),
   )

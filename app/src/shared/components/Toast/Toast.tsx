@@ -73,12 +73,12 @@ export function Toast({
   // Several lines beside a button, or any text beside a wide one, would be a narrow column on phones: there the button
   // stands below.
   const isTall = button && (heading !== '' || button.label.length > widestBeside)
-  // A lasting message would cover the first fields of a phone's sheet for good: it waits until the sheet is closed.
+  // A lasting message would cover fields or buttons of a dialog for good: it waits until that is closed.
   const waits = persist && type === 'info'
   return (
     <div
       role="alert"
-      className={`ui-toast toast-${type} transition-[opacity,translate] duration-(--v2-duration-slow) ease-(--v2-ease-out) max-md:text-[15px] starting:translate-y-2 starting:opacity-0 ${isTall ? 'max-md:flex-wrap' : ''} ${waits ? 'max-md:in-[body:has(.ui-modal)]:hidden' : ''}`}
+      className={`ui-toast toast-${type} transition-[opacity,translate] duration-(--v2-duration-slow) ease-(--v2-ease-out) max-md:text-[15px] starting:translate-y-2 starting:opacity-0 ${isTall ? 'max-md:flex-wrap' : ''} ${waits ? 'in-[body:has(.ui-modal)]:hidden' : ''}`}
     >
       <div
         className={`flex min-w-0 grow items-start gap-2.5 py-1 leading-snug ${isTall ? 'max-md:basis-[calc(100%-60px)]' : ''}`}
