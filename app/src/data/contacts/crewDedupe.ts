@@ -6,14 +6,13 @@ import { isRecord } from '@/shared/utils/plain'
 import { holdsValue, mapList } from '@/shared/utils/shape'
 import type { Category, CrewMember, Project } from '@/types'
 import { crewIdentityKey, mergeCrewRecords } from './crewIdentity'
-import { areNamesFitting, phoneKey, plainEmail, plainName } from './people'
+import { areNamesFitting, nameKey, phoneKey, plainEmail } from './people'
 
 export interface CrewDedupeOp {
   survivorId: string
   sourceIds: string[]
 }
 
-const wordsOf = (name: string | undefined) => plainName(name).split(' ').sort().join(' ')
 const differ = (a: string, b: string) => Boolean(a && b) && a !== b
 
 /** Whether two people share a name, or an address or number with a name that fits; and nothing speaks against it. */
@@ -23,8 +22,8 @@ function isAlike(a: CrewMember, b: CrewMember): boolean {
   const phoneA = phoneKey(a.phone)
   const phoneB = phoneKey(b.phone)
   if (differ(a.contactId ?? '', b.contactId ?? '')) return false
-  const nameA = wordsOf(a.name)
-  const nameB = wordsOf(b.name)
+  const nameA = nameKey(a.name)
+  const nameB = nameKey(b.name)
   if (!nameA || !nameB) return false
   if (nameA === nameB) return !differ(emailA, emailB) && !differ(phoneA, phoneB)
   const isReachedAlike = (emailA && emailA === emailB) || (phoneA && phoneA === phoneB)

@@ -3,7 +3,16 @@ import type { Contact } from '@/data/records/contacts'
 import { timeOf } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
 import { holdsValue } from '@/shared/utils/shape'
-import { areNamesFitting, emailsOf, phoneKey, phonesOf, plainEmail, plainName, rolesOf } from './people'
+import {
+  areNamesFitting,
+  emailsOf,
+  nameKey,
+  phoneKey,
+  phonesOf,
+  plainEmail,
+  plainName,
+  rolesOf,
+} from './people'
 import { contactSimilarity, findDuplicateContacts } from './similarity'
 
 const bookkeeping = ['id', 'updated_at', 'merged', 'mergedInto', 'isProfileContact']
@@ -252,7 +261,7 @@ interface DedupeOptions {
 /** An address alone joins nobody: a whole company may write from office@… */
 function exactKeysOf(contact: Contact): string[] {
   const email = plainEmail(emailsOf(contact)[0])
-  const name = plainName(contact.name).split(' ').sort().join(' ')
+  const name = nameKey(contact.name)
   const linked = contact.linked_user_id?.trim()
   return [
     ...(contact.isProfileContact ? ['profile'] : []),

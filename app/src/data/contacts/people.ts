@@ -1,5 +1,6 @@
 import type { Contact } from '@/data/records/contacts'
 import { isRecord } from '@/shared/utils/plain'
+import { plainLetters } from '@/shared/utils/plainLetters'
 
 type Reachable = Pick<Contact, 'email' | 'emails' | 'phone' | 'phones'>
 
@@ -36,19 +37,32 @@ export function dayRateOf({ rate }: Pick<Contact, 'rate'>): number {
   return isDaily ? Number(amount) || 0 : 0
 }
 
-/** The form in which names are compared: case and blanks make no other person. */
+/** The form in which names are compared: case and blanks make no other person, nor do umlauts that a Mac writes in two signs. */
 export const plainName = (name: unknown): string =>
-  typeof name === 'string' ? name.trim().replace(/\s+/g, ' ').toLowerCase() : ''
+  typeof name === 'string' ? name.normalize('NFC').trim().replace(/\s+/g, ' ').toLowerCase() : ''
+
+/** The words of a name, the same for "Jörg Müller", "Joerg Mueller" and "JORG MULLER". */
+export function nameWords(name: unknown): string[] {
+  const letters = plainLetters(plainName(name)).replaceAll('ß', 'ss').normalize('NFD').replace(/\p{M}/gu, '')
+  return letters.replace(/([aou])e/g, '$1').match(/[\p{L}\d]+/gu) ?? ['']
+}
 
 /** Whether somebody who has typed this much means the name: Enter takes it then. */
 export const isNameBegun = (typed: string, name: unknown): boolean =>
   plainName(typed) !== '' && plainName(name).startsWith(plainName(typed))
 
-/** Whether one of two names only leaves out words of the other, in any order. */
+/** The same for "Ida Falk" and "Falk, Ida". */
+export const nameKey = (name: unknown): string => nameWords(name).sort().join(' ')
+
+const isInitialOf = (word: string, other: string) => word.length === 1 && other.startsWith(word)
+
+/** Whether one of two names only leaves out words of the other, in any order, or shortens them to a letter. */
 export function areNamesFitting(a: unknown, b: unknown): boolean {
-  const one = plainName(a).split(' ')
-  const other = plainName(b).split(' ')
-  return one.every((word) => other.includes(word)) || other.every((word) => one.includes(word))
+  const one = nameWords(a)
+  const other = nameWords(b)
+  const isAmong = (words: readonly string[]) => (word: string) =>
+    words.some((next) => next === word || isInitialOf(word, next) || isInitialOf(next, word))
+  return one.every(isAmong(other)) || other.every(isAmong(one))
 }
 
 export const plainEmail = (email: unknown): string =>

@@ -1,6 +1,6 @@
 import type { Contact } from '@/data/records/contacts'
 import { atOnce } from '@/shared/utils/inSlices'
-import { emailsOf, phoneKey, phonesOf, plainEmail, plainName } from './people'
+import { emailsOf, nameWords, phoneKey, phonesOf, plainEmail } from './people'
 
 /** What is compared of a contact, prepared once: 2,000 contacts have two million pairs. */
 interface Traits {
@@ -19,11 +19,11 @@ const digitsOf = (phone: string) => phone.replace(/\D/g, '')
 function traitsOf(contact: Contact): Traits {
   let traits = known.get(contact)
   if (!traits) {
-    const name = plainName(contact.name)
+    const words = nameWords(contact.name)
     const emails = emailsOf(contact).map(plainEmail)
     traits = {
-      name,
-      words: new Set(name.split(' ')),
+      name: words.join(' '),
+      words: new Set(words),
       emails,
       domains: emails.map((email) => email.split('@')[1] ?? '').filter(Boolean),
       phones: phonesOf(contact).map((phone) => phoneKey(phone) || digitsOf(phone)),

@@ -690,6 +690,7 @@ test('an imported project stands beside the one here and finds its people by wha
           { id: '3', contactId: 'nobody' },
           { id: '4', contactId: 'merged' },
           { id: '5', contactId: 'merged-long-ago' },
+          { id: '6', contactId: 'colleague' },
         ],
       }),
     ],
@@ -698,6 +699,7 @@ test('an imported project stands beside the one here and finds its people by wha
       { id: 'same-id', name: 'Somebody else' },
       { id: 'merged', name: 'Kim J.' },
       { id: 'merged-long-ago', name: 'Kimmy' },
+      { id: 'colleague', name: 'Ada Koch', email: 'kim@film.test' },
     ],
     dataProjects: [{ id: 'd', dashboardProjectId: 'a' }],
   }
@@ -720,8 +722,9 @@ test('an imported project stands beside the one here and finds its people by wha
     undefined,
     'kim',
     'kim',
+    'colleague',
   ])
-  expect(new Set(merged.contacts.map(({ id }) => id)).size).toBe(4)
+  expect(new Set(merged.contacts.map(({ id }) => id)).size).toBe(5)
   expect(merged.dataProjects).toMatchObject([{ dashboardProjectId: imported?.id }])
 })
 

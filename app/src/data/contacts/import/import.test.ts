@@ -257,3 +257,43 @@ it('knows people again, but not their colleagues and namesakes', () => {
   expect(known.has({ name: 'Eva Lind', email: 'eva@other.de' })).toBe(false)
   expect(known.has({ name: 'eva lind' })).toBe(true)
 })
+
+it.each([
+  ['Müller, Jörg', '0171 3920041'],
+  ['Joerg Mueller', '0049 171/392 00 41'],
+  ['JORG MULLER', '(+49) 0171 3920041'],
+  ['Dr. J. Müller'.normalize('NFD'), '+49 (0)171 3920041'],
+])('knows Jörg Müller again as %s with %s', (name, phone) => {
+  expect(createKnownPeople([{ name: 'Jörg Müller', phone: '+49 171 3920041' }]).has({ name, phone })).toBe(
+    true,
+  )
+})
+
+it.each([
+  ['040 / 12345-0', '+49 40 12345-0'],
+  ['01 5123456', '+43 1 5123456'],
+  ['12 34 56 78', '+45 12345678'],
+])('takes %s and %s for one number', (phone, abroad) => {
+  const known = createKnownPeople([{ name: 'Kim', phone }])
+  expect(known.has({ name: 'Kim', phone: abroad })).toBe(true)
+  expect(known.has({ name: 'Kim', phone: `${abroad.slice(0, -1)}9` })).toBe(false)
+})
+
+it('writes names as people say them, and parts what one cell holds', () => {
+  const office = card('FN:Müller\\, Jörg'.normalize('NFD'), 'N:Müller;Jörg;;;'.normalize('NFD'), 'TEL:1')
+  expect(readCards(office).contacts).toMatchObject([{ name: 'Jörg Müller' }])
+  const rows = [
+    'Falk, Ida;040 / 123456, 0171 3920041;a@x.de, b@x.de',
+    'Ida Berg, BVK;040 123456, 12;',
+    'Koch, Ada;4,91713E+11;',
+  ]
+  const { contacts, errors } = parseCSVContacts(['Nachname, Vorname;Telefon;Mail', ...rows].join('\n'))
+  expect(contacts).toMatchObject([
+    { name: 'Ida Falk', phones: ['040 / 123456', '0171 3920041'], emails: ['a@x.de', 'b@x.de'] },
+    { name: 'Ida Berg, BVK', phones: ['040 123456, 12'] },
+    { name: 'Ada Koch', phones: [] },
+  ])
+  expect(errors).toEqual([expect.stringContaining('4,91713E+11')])
+  const { contacts: companies } = parseCSVContacts('Lieferanten\nFirma;Telefon\nKran Süd;040 123456')
+  expect(companies).toMatchObject([{ name: 'Kran Süd', type: 'company' }])
+})

@@ -142,7 +142,16 @@ function findHead(lines: readonly Line[]): Line | undefined {
   const first = lines.slice(0, mostTitles)
   const findWith = (isWanted: (key: string) => boolean) =>
     first.find(({ cells }) => cells.map(keyOf).some(isWanted))
-  return findWith(isName) ?? findWith((key) => otherNames.includes(key))
+  return (
+    findWith(isName) ??
+    findWith((key) => otherNames.includes(key)) ??
+    // A list of companies; "Company" alone may stand above the headings.
+    first.find(
+      ({ cells }) =>
+        cells.some((cell) => headers.company.includes(keyOf(cell))) &&
+        Object.values(reachColumns(cells)).some((found) => found.length),
+    )
+  )
 }
 
 /** Cells merged downwards leave the department beside the first of its people only, and before their names. */
@@ -153,7 +162,11 @@ function hasMergedDepartments(columns: readonly string[], lines: readonly Line[]
   return place >= 0 && place < columns.findIndex(isName) && !!departments[0] && !isRepeated
 }
 
-const familyFirst = /^([^,]+), ([^,]+)$/
+/** "4,91713E+11": the spreadsheet took a phone number for a sum, and its last digits are gone. */
+const isRounded = (phone: string) => /^\d[.,]\d+E\+\d+$/i.test(phone)
+
+/** "Falk, Ida", but not "Ida Falk, BVK" */
+const familyFirst = /^([^,]+), (\p{Lu}\p{Ll}[^,]*)$/u
 
 /** "Falk, Ida" is Ida Falk where most names of the table are written so: one alone may be "Kranich Film, Husum". */
 function inOrder(contacts: readonly ParsedContact[]): ParsedContact[] {
@@ -172,14 +185,15 @@ function separatorOf(text: string): string {
   const knownColumns = (separator: string) => {
     const { cells = [] } = findHead(parseCsvLines(text, { separator, maxRows: mostTitles })) ?? {}
     const { emails, phones } = reachColumns(cells)
-    return cells.filter((cell) => readHeaders.has(keyOf(cell))).length + emails.length + phones.length
+    const reach = new Set([...emails, ...phones])
+    return cells.filter((cell, index) => readHeaders.has(keyOf(cell)) || reach.has(index)).length
   }
   return [usual, ';', '\t', ','].toSorted((one, other) => knownColumns(other) - knownColumns(one))[0] ?? usual
 }
 
 /** Reads a table with a line that names its columns. `isDepartment` knows words such as "Kamera". */
 export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = () => false): ParseResult {
-  const trimmed = typeof text === 'string' ? text.trim() : ''
+  const trimmed = typeof text === 'string' ? text.trim().normalize('NFC') : ''
   if (!trimmed.includes('\n')) {
     return {
       contacts: [],
@@ -230,6 +244,16 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
       )
       continue
     }
+    const phones = findAll(reach.phones, phonesIn)
+    for (const phone of phones.filter(isRounded)) {
+      errors.push(
+        translate(
+          'contacts.import.roundedPhone',
+          'Row {row}: The spreadsheet has rounded the phone number to {phone}, left out. Format the column as text.',
+          { row: line, phone },
+        ),
+      )
+    }
     const parts = addressIn(find)
     const town = !parts.zip && (parts.city || find(townHeaders))
     const address = importedAddress(town ? { ...parts, ...townIn(town) } : parts, getLocale())
@@ -241,7 +265,10 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
         ...(!person && { type: 'company', company: '' }),
         department: ownDepartment || department,
         emails: findAll(reach.emails, emailsIn),
-        phones: mobileFirst(findAll(reach.phones, phonesIn), record),
+        phones: mobileFirst(
+          phones.filter((phone) => !isRounded(phone)),
+          record,
+        ),
         ...(address && { address }),
       }),
     )

@@ -1,5 +1,6 @@
 import { getLocale, translate } from '@/i18n'
 import { decodeText } from '@/shared/utils/io/readTextFile'
+import { nameKey } from '../people'
 import {
   type ImportedAddress,
   importedAddress,
@@ -38,7 +39,7 @@ function propertiesOf(card: string): Property[] {
 }
 
 /** Older phones write each byte of an umlaut as "=C3". */
-function decode({ value, parameters }: Property): string {
+function decodeBytes({ value, parameters }: Property): string {
   if (!isQuotedPrintable(parameters)) return value
   const bytes: number[] = []
   const encoder = new TextEncoder()
@@ -56,6 +57,9 @@ function decode({ value, parameters }: Property): string {
   }
   return decodeText(new Uint8Array(bytes))
 }
+
+/** Macs write an umlaut as two signs. */
+const decode = (property: Property) => decodeBytes(property).normalize('NFC')
 
 const plainText = (text: string) =>
   text.replace(/\\(.)/gs, (_, sign: string) => (sign === 'n' || sign === 'N' ? '\n' : sign)).trim()
@@ -113,7 +117,9 @@ function readCard(card: string): Partial<ParsedContact> {
     else if (property.name === 'NOTE') read.notes = text
   }
   const reach = { emails: inOrder(emails), phones: inOrder(phones), ...(address && { address }) }
-  const name = read.name || parts || read.company
+  // Offices list people as "Falk, Ida".
+  const isTurned = read.name.includes(',') && nameKey(read.name) === nameKey(parts)
+  const name = (isTurned ? parts : read.name) || parts || read.company
   // A card of an office has no person: phones write its name twice.
   if (!parts && name === read.company) return { ...read, ...reach, type: 'company', name, company: '' }
   return { ...read, ...reach, name }

@@ -39,13 +39,18 @@ export const reachColumns = (headings: readonly string[]) => ({
   phones: columnsBy(rankOfPhone, headings),
 })
 
-/** People part several numbers or addresses of one cell by a slash or a comma, address books on the web by colons. */
-const several = /[\n;,/|]|\s(?:oder|or|und|and)\s/
+/** How people part several numbers or addresses of one cell. A slash may also stand within a number. */
+const separators = [/[\n;,|]|\s(?:oder|or|und|and)\s/, /\//]
+/** Address books on the web part them by colons. */
 const partsOf = (cell: string, isWhole: (part: string) => boolean): string[] =>
-  cell.split(' ::: ').flatMap((text) => {
-    const parts = text.split(several).map((part) => part.trim())
-    return parts.every(isWhole) ? parts : [text.trim()]
-  })
+  separators.reduce(
+    (entries, separator) =>
+      entries.flatMap((entry) => {
+        const parts = entry.split(separator).map((part) => part.trim())
+        return parts.every(isWhole) ? parts : entry.trim()
+      }),
+    cell.split(' ::: '),
+  )
 
 export const emailsIn = (cell: string): string[] => partsOf(cell, (part) => part.includes('@'))
 
