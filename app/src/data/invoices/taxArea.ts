@@ -1,3 +1,4 @@
+import type { Issuer } from '@/data/companies'
 import type { Invoice, TaxTreatment } from '@/data/records/invoices'
 
 /** The member states of the European Union. */
@@ -7,8 +8,11 @@ const union = new Set(
 /** Where a VAT ID begins with other letters than the country has. */
 const countryOfPrefix: Readonly<Record<string, string>> = { EL: 'GR', XI: 'GB' }
 
-/** Whether an invoice says of its customer's country what can't be, such as "outside the EU" for Hamburg. */
-export function hasWrongTreatment({ taxTreatment, customerSnapshot }: Invoice): boolean {
+/** An invoice or a quote. */
+type TaxedPaper = Pick<Invoice, 'taxTreatment' | 'customerSnapshot'>
+
+/** Whether a paper says of its customer's country what can't be, such as "outside the EU" for Hamburg. */
+function hasWrongTreatment({ taxTreatment, customerSnapshot }: TaxedPaper): boolean {
   const { countryCode = 'DE', ustIdNr = '' } = customerSnapshot ?? {}
   // Northern Ireland belongs to it for goods.
   const isInside = union.has(countryCode) || ustIdNr.startsWith('XI')
@@ -20,7 +24,7 @@ export function hasWrongTreatment({ taxTreatment, customerSnapshot }: Invoice): 
  * private persons, and within the EU for whoever has no VAT ID.
  */
 export function untaxedAbroad(
-  { taxTreatment = 'standard', customerSnapshot }: Pick<Invoice, 'taxTreatment' | 'customerSnapshot'>,
+  { taxTreatment = 'standard', customerSnapshot }: TaxedPaper,
   home = 'DE',
 ): TaxTreatment | null {
   const { countryCode = home, ustIdNr = '', customerType = 'business' } = customerSnapshot ?? {}
@@ -36,3 +40,29 @@ export function hasForeignVatId({ customerSnapshot }: Invoice): boolean {
   const country = Object.hasOwn(countryOfPrefix, prefix) ? countryOfPrefix[prefix] : prefix
   return (union.has(country ?? '') || prefix === 'XI') && country !== countryCode
 }
+
+export type TaxDoubt = 'smallBusinessWithTax' | 'noLongerSmall' | 'wrongTreatment' | 'taxedAbroad'
+
+type Seller = Pick<Issuer, 'countryCode' | 'isSmallBusiness' | 'isAway'>
+
+/** What a paper most likely says wrongly of its tax, as where it was copied from another year or another customer. */
+export function taxDoubtsOf(paper: TaxedPaper, seller: Seller, taxAmount: number): TaxDoubt[] {
+  const { taxTreatment = 'standard' } = paper
+  const { isSmallBusiness, isAway, countryCode } = seller
+  const doubts: Record<TaxDoubt, boolean> = {
+    smallBusinessWithTax: isSmallBusiness && taxTreatment === 'standard',
+    noLongerSmall: !isSmallBusiness && !isAway && taxTreatment === 'kleinunternehmer',
+    wrongTreatment: hasWrongTreatment(paper),
+    taxedAbroad: !isSmallBusiness && taxAmount > 0 && !!untaxedAbroad(paper, countryCode),
+  }
+  return (Object.keys(doubts) as TaxDoubt[]).filter((doubt) => doubts[doubt])
+}
+
+/** A paper that charges tax. Lines from the time of a small business have no rate. */
+export const withTax = <Line extends { taxRate?: number }>(
+  { lineItems = [] }: { lineItems?: Line[] },
+  { taxRate }: Pick<Issuer, 'taxRate'>,
+): { taxTreatment: TaxTreatment; lineItems: Line[] } => ({
+  taxTreatment: 'standard',
+  lineItems: lineItems.map((line) => (line.taxRate ? line : { ...line, taxRate })),
+})

@@ -1,3 +1,4 @@
+import { computeTotals } from '@common/sales/totals'
 import { expect, it } from 'vitest'
 import { issuerOf } from '@/data/companies'
 import type { Invoice } from '@/data/records/invoices'
@@ -7,6 +8,7 @@ import {
   duplicateInvoiceAsDraft,
   whatIsMissing,
   whyNotCancellable,
+  withTax,
 } from '.'
 
 const address = { street: 'Lindenhof 3', postalCode: '24103', city: 'Kiel', countryCode: 'DE' }
@@ -95,6 +97,17 @@ it('takes the rates of other countries as they are', () => {
 it('doubts a late date, and tax on the paper of a small business', () => {
   const small = { ...seller, isSmallBusiness: true }
   expect(doubtsAbout(whole, small, '2026-03-06')).toEqual(['dueDateOver', 'smallBusinessWithTax'])
+  const credit = { ...whole, isCreditNote: true }
+  expect(doubtsAbout(credit, small, '2026-03-01')).toEqual([])
+})
+
+it('doubts a paper without tax from the time of a small business, whose lines have no rate', () => {
+  const lineItems = [{ ...line, taxRate: 0 }]
+  const old: Invoice = { ...whole, lineItems, taxTreatment: 'kleinunternehmer' }
+  expect(doubtsAbout(old, seller, '2026-03-01')).toEqual(['noLongerSmall'])
+  // What the business says of itself is still on its way.
+  expect(doubtsAbout(old, { ...seller, isAway: 'arriving' }, '2026-03-01')).toEqual([])
+  expect(computeTotals({ ...old, ...withTax(old, seller) })).toMatchObject({ taxAmount: 91.2 })
 })
 
 it.each([

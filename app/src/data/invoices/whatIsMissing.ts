@@ -5,7 +5,7 @@ import { customerFields, isCountryCode } from './closedLists'
 import { exceedsInvoice } from './creditNotes'
 import { deductedIn, downPaymentsIn, isClosingInvoice } from './downPayments'
 import { isAbroad } from './intraCommunityKind'
-import { hasForeignVatId, hasWrongTreatment, untaxedAbroad } from './taxArea'
+import { hasForeignVatId, type TaxDoubt, taxDoubtsOf } from './taxArea'
 
 type Seller = Parameters<typeof missingOfIssuer>[0]
 
@@ -122,10 +122,8 @@ export type Doubt =
   | 'futureDate'
   | 'unusualTaxRate'
   | 'noIban'
-  | 'smallBusinessWithTax'
   | 'noXmlWithoutVatId'
-  | 'wrongTreatment'
-  | 'taxedAbroad'
+  | TaxDoubt
   | 'foreignVatId'
   | 'freeLines'
   | 'otherAddress'
@@ -174,6 +172,8 @@ export function doubtsAbout(
 ): Doubt[] {
   const { dueDate, invoiceDate = '', taxTreatment = 'standard', isCreditNote, customerSnapshot } = invoice
   const isPaidAlready = !!invoice.paymentId
+  // A credit note says what its invoice has said.
+  const ofTax = isCreditNote ? [] : taxDoubtsOf(invoice, seller, computeTotals(invoice).taxAmount)
   const doubts: Record<Doubt, boolean> = {
     billedTwice: isBilledTwice,
     newerOrder: hasNewerOrder,
@@ -182,14 +182,10 @@ export function doubtsAbout(
     // A credit note has the rates of its invoice, and asks for no money.
     unusualTaxRate: !isCreditNote && unusualRatesOf(invoice, seller).length > 0,
     noIban: !isCreditNote && !isPaidAlready && isBlank(seller.iban),
-    smallBusinessWithTax: seller.isSmallBusiness && taxTreatment === 'standard',
-    // A credit note says what its invoice has said.
-    wrongTreatment: !isCreditNote && hasWrongTreatment(invoice),
-    taxedAbroad:
-      !isCreditNote &&
-      !seller.isSmallBusiness &&
-      computeTotals(invoice).taxAmount > 0 &&
-      !!untaxedAbroad(invoice, seller.countryCode),
+    smallBusinessWithTax: ofTax.includes('smallBusinessWithTax'),
+    noLongerSmall: ofTax.includes('noLongerSmall'),
+    wrongTreatment: ofTax.includes('wrongTreatment'),
+    taxedAbroad: ofTax.includes('taxedAbroad'),
     foreignVatId: !isCreditNote && hasForeignVatId(invoice),
     otherAddress: !isCreditNote && hasMoved(customerSnapshot, inContacts),
     otherDays: !isCreditNote && hasOtherDays,

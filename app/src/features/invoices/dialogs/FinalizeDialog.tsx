@@ -18,6 +18,7 @@ import {
   untaxedAbroad,
   unusualRatesOf,
   whatIsMissing,
+  withTax,
 } from '@/data/invoices'
 import { type InvoiceLineItem, invoices } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
@@ -163,6 +164,10 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
     smallBusinessWithTax: {
       label: t('invoices.doubt.withoutTax', 'Show no VAT'),
       run: () => set({ taxTreatment: 'kleinunternehmer' }),
+    },
+    noLongerSmall: {
+      label: t('invoices.doubt.withTax', 'Show VAT'),
+      run: () => set(withTax(invoice, issuer)),
     },
     otherAddress: {
       label: t('invoices.doubt.takeAddress', 'Take it'),

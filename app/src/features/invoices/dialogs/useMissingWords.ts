@@ -189,6 +189,10 @@ export function useDoubtWords() {
       'invoices.doubt.smallBusiness',
       'You are a small business, but this invoice shows VAT. You would owe it to the tax office.',
     ),
+    noLongerSmall: t(
+      'invoices.doubt.noLongerSmall',
+      'You are no small business any more, but this invoice shows no VAT. For work since then you owe it all the same.',
+    ),
     noXmlWithoutVatId: t(
       'invoices.doubt.noXml',
       'Without your VAT ID the PDF has no e-invoice in it. It can be sent all the same.',

@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { useMailWay } from '@/core/mail'
 import { makeQuotePdf } from '@/core/quotes'
-import { untaxedAbroad } from '@/data/invoices'
+import { taxDoubtsOf } from '@/data/invoices'
 import { hasLink } from '@/data/mail'
 import { buildQuoteLetter, type MissingInQuote, whatIsMissingInQuote } from '@/data/quotes'
 import type { QuoteLetter } from '@/data/quotes/services/quoteQueueService'
@@ -20,6 +20,7 @@ import { formatDate } from '@/shared/utils/dates'
 import { getAppOrigin } from '@/shared/utils/getAppOrigin'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import { useTerms } from '../editor/useTerms'
+import { TaxDoubtNotice } from './TaxDoubtNotice'
 import { useMissingWords } from './useMissingWords'
 import { linkSign, useReadableLetter } from './useReadableLetter'
 import './SendQuoteDialog.css'
@@ -115,7 +116,7 @@ export function SendQuoteDialog({
   }
   const canPrint = useCanPrint(quote, isOnline)
   const { total, taxAmount } = computeQuoteTotals(quote)
-  const untaxed = taxAmount > 0 ? untaxedAbroad(quote, issuer.countryCode) : null
+  const [taxDoubt] = taxDoubtsOf(quote, issuer, taxAmount)
   const notes = [
     !isOnline &&
       canPrint &&
@@ -223,24 +224,7 @@ export function SendQuoteDialog({
               )}
             </Notice>
           )}
-          {untaxed && (
-            <Notice
-              tone="warning"
-              actions={
-                <Button
-                  size="sm"
-                  onClick={() => onChange({ taxTreatment: untaxed, intraCommunityKind: 'services' })}
-                >
-                  {t('invoices.doubt.withoutTax', 'Show no VAT')}
-                </Button>
-              }
-            >
-              {t(
-                'quotes.send.taxedAbroad',
-                'The customer is a business abroad, but this quote shows German VAT.',
-              )}
-            </Notice>
-          )}
+          {taxDoubt && <TaxDoubtNotice doubt={taxDoubt} quote={quote} issuer={issuer} onChange={onChange} />}
           {notes.map((note) => (
             <Notice key={note}>{note}</Notice>
           ))}
