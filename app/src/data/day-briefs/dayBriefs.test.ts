@@ -65,6 +65,19 @@ test.each([
   ])
 })
 
+test.each([
+  ['2027-03-01T12:00', 'before', undefined, 'call'],
+  ['2027-03-01T23:30', 'during', 'dinner', 'move'],
+  ['2027-03-02T01:30', 'during', 'dinner', 'move'],
+  ['2027-03-02T03:00', 'during', 'move', 'wrap'],
+  ['2027-03-02T05:30', null, undefined, undefined],
+])('at %s a night shoot is at %s', (now, phase, current, next) => {
+  const times = { call: '18:00', dinner: '23:00', move: '02:00', wrap: '05:00' }
+  const timeline = Object.entries(times).map(([id, time]) => ({ id, time, label: id }))
+  const state = computeShootDayPhase({ ...brief, crewCall: '18:00', timeline }, new Date(now))
+  expect([state.phase, state.currentItem?.id, state.nextItem?.id]).toEqual([phase, current, next])
+})
+
 describe('warnings', () => {
   const day = { weathercode: 2, tempMin: 10, tempMax: 15, precipitation: 0, windMax: 10 }
   it.each([

@@ -28,6 +28,18 @@ it.each([
   })
 })
 
+it.each([
+  ['Duration', '1:30', 90],
+  ['Duration', '1 h 30', 90],
+  ['Dauer', '1,5 Std.', 90],
+  ['Dauer (h)', '1,5', 90],
+  ['Dauer (Sek.)', '30', 0.5],
+  ['Duration', "20'", 20],
+])('reads a %s of %s', (heading, text, minutes) => {
+  const [row] = readShotTable(`Scene;${heading}\n1;${text}`).rows
+  expect(shotOfRow(row ?? {}, context).fields.expected_duration_secs).toBe(minutes * 60)
+})
+
 it('offers the numbers of a director as a column, where their order would give others', () => {
   const table = readShotTable('Scene;Shot;Description\n44;3;Rain\n44;4A;Tin\n45;7;Hand')
   expect(table.ownColumns).toEqual(['Shot'])

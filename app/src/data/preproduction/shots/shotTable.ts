@@ -64,6 +64,9 @@ const mostTitles = 10
 /** "Duration (min)" is the duration, too. */
 const keyOf = (heading: string) => known.get(plain(heading)) ?? known.get(plain(heading.replace(/\(.*/, '')))
 
+/** "Length (sec)": its unit belongs to each figure. */
+const unitOf = (heading: string) => /\((h|std|s)[a-z.]*\)/i.exec(heading)?.[1] ?? ''
+
 /** What each column holds. Where two mean the same, such as "Description" and "Subject", the later one keeps its own name. */
 const keysOf = (cells: readonly string[]) => {
   const keys = cells.map(keyOf)
@@ -118,7 +121,9 @@ export function readShotTable(
       const key = keys[index]
       const name = first[index]?.trim()
       if (!value) continue
-      if (key) row[key] ||= value
+      if (key === 'minutes')
+        row[key] ||= /^[\d.,]+$/.test(value) ? `${value} ${unitOf(first[index] ?? '')}`.trim() : value
+      else if (key) row[key] ||= value
       else if (name && row.own) row.own[name] ||= value
     }
     return row
@@ -171,10 +176,14 @@ function hasOtherNumbers(
 const withNumber = (row: ShotTableRow, column: string): ShotTableRow =>
   row.number ? { ...row, own: { [column]: row.number, ...row.own } } : row
 
-/** "1:30" is an hour and a half. */
+/** "1:30", "1 h 30" and "1.5 h" are an hour and a half, "30 s" half a minute. */
 function readMinutes(text = ''): number {
-  const [, hours, minutes] = /^(\d+):(\d{2})/.exec(text) ?? []
-  return hours ? Number(hours) * 60 + Number(minutes) : Number.parseFloat(text.replace(',', '.')) || 0
+  const plainText = text.trim().toLowerCase().replace(',', '.')
+  const [, hours, minutes] =
+    /^(\d+):(\d{2})/.exec(plainText) ?? /^([\d.]+)\s*(?:h|std|stunde)[a-z.]*\s*(\d*)/.exec(plainText) ?? []
+  if (hours) return Number(hours) * 60 + Number(minutes)
+  const count = Number.parseFloat(plainText) || 0
+  return /^[\d.]+\s*s/.test(plainText) ? count / 60 : count
 }
 
 function readStatus(text = ''): ShotStatus | undefined {
