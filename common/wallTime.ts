@@ -47,12 +47,22 @@ interface TimeReading {
   nextDay?: boolean
 }
 
-/** The first time in a text, such as "Call 6:45" or "7.30"; null where there is none, as in "TBA". */
+// American call sheets write "7:30P", too. In German "12:30 am Tor" is at noon.
+const afternoon = /^(?:\s*p\.?m|p)\b/i
+const morning = /^\s*a\.?m\.?\s*$|^a\b/i
+
+/** The hour of 24 that somebody means who wrote one of 12. */
+function hourOf(shown: number, behind: string): number {
+  if (shown === 12 && morning.test(behind)) return 0
+  return shown < 12 && afternoon.test(behind) ? shown + 12 : shown
+}
+
+/** The first time in a text, such as "Call 6:45", "7.30" or "7:30 PM"; null where there is none, as in "TBA". */
 export function readTime(text: unknown, { bareHour, nextDay }: TimeReading = {}): number | null {
   if (typeof text !== 'string') return null
   const match = /(\d{1,2})[:.](\d{2})/.exec(text) ?? (bareHour ? /^\s*(\d{1,2})\s*$/.exec(text) : null)
   if (!match) return null
-  const hours = Number(match[1])
+  const hours = hourOf(Number(match[1]), text.slice(match.index + match[0].length))
   const minutes = Number(match[2] ?? 0)
   return hours < (nextDay ? 48 : 24) && minutes < 60 ? hours * 60 + minutes : null
 }
