@@ -66,7 +66,11 @@ it.each([
   ['-36.85 174.76', { lat: -36.85, lng: 174.76 }],
   ['https://maps.example/@54.1201,8.9034,17z', { lat: 54.1201, lng: 8.9034 }],
   ['geo:54.1,8.9?q=x', { lat: 54.1, lng: 8.9 }],
+  ['52, 13', { lat: 52, lng: 13 }],
+  ['52,52; 13,405', { lat: 52.52, lng: 13.405 }],
+  [`52°30'36.0"N 13°15'00"W`, { lat: 52.51, lng: -13.25 }],
   ['152.52, 13.405', null],
+  ['Flat 2, 14 Baker Street', null],
   ['Deichstraße 31', null],
 ])('reads %j as a point', (text, point) => expect(parseCoordinates(text)).toEqual(point))
 
