@@ -76,13 +76,16 @@ function sectionsOf(items: readonly GearItem[], makeId: (what: string) => string
   }, [])
 }
 
+/** Projects reckon in one currency: a quote may have another one. */
+const isOwnCurrency = ({ currency = 'EUR' }: Quote): boolean => currency === getUserCurrency()
+
 /** What somebody is paid for a day. The quote says what the customer is charged for them, which is their business alone. */
-const payOf = ({ isMe, contactId, dayRate = 0 }: QuoteCrewLine): number => {
+const payOf = ({ isMe, contactId, dayRate = 0 }: QuoteCrewLine, quote: Quote): number => {
   const contact = isMe ? undefined : findContact(contactId)
-  return (contact && dayRateOf(contact)) || dayRate
+  return (contact && dayRateOf(contact)) || (isOwnCurrency(quote) ? dayRate : 0)
 }
 
-const crewMemberOf = (crew: QuoteCrewLine, id: string): CrewMember => {
+const crewMemberOf = (crew: QuoteCrewLine, quote: Quote, id: string): CrewMember => {
   const contact = findContact(crew.contactId)
   const [contactPhone] = contact ? phonesOf(contact) : []
   const [contactEmail] = contact ? emailsOf(contact) : []
@@ -100,7 +103,7 @@ const crewMemberOf = (crew: QuoteCrewLine, id: string): CrewMember => {
       ...(contactEmail && { email: contactEmail }),
     }),
     role: crew.role ?? '',
-    dayRate: payOf(crew),
+    dayRate: payOf(crew, quote),
     ...(crew.isMe && { ownLabour: true }),
   }
 }
@@ -129,16 +132,19 @@ function timesheetOf(crew: QuoteCrewLine, quote: Quote, project: Project): Omit<
 }
 
 /** What people from outside cost as planned. The own work costs nothing. */
-const plannedCrew = (crewLines: readonly QuoteCrewLine[]): number =>
-  crewLines.reduce((sum, crew) => sum + (crew.isMe ? 0 : payOf(crew) * (crew.days ?? 1)), 0)
+const plannedCrew = (quote: Quote): number =>
+  (quote.crewLines ?? []).reduce(
+    (sum, crew) => sum + (crew.isMe ? 0 : payOf(crew, quote) * (crew.days ?? 1)),
+    0,
+  )
 
 /**
  * What a job costs as its quote plans it, by the lines of the budget. The own work and the own gear cost nothing, and of
  * sums in another currency a budget knows none.
  */
 export function budgetOfQuote(quote: Quote): { crew?: number; travel?: number } {
-  if ((quote.currency ?? 'EUR') !== getUserCurrency()) return {}
-  const crew = roundMoney(plannedCrew(quote.crewLines ?? []))
+  if (!isOwnCurrency(quote)) return {}
+  const crew = roundMoney(plannedCrew(quote))
   const travel = roundMoney(plannedPerDiems(quote))
   return { ...(crew > 0 && { crew }), ...(travel > 0 && { travel }) }
 }
@@ -180,7 +186,7 @@ export function createProjectFromQuote(quoteId: string, name: string): Project |
         ...(customer ? asClient(customer) : { client: quote.customerSnapshot?.name ?? '' }),
         isSoldByOwner: true,
         categories: sectionsOf(gearOfQuote(quote, makeId).items, makeId),
-        crew: crewLines.map((crew) => crewMemberOf(crew, makeId(`crew ${crew.id}`))),
+        crew: crewLines.map((crew) => crewMemberOf(crew, quote, makeId(`crew ${crew.id}`))),
         ...(period && {
           shootSchedule: { prepPeriods: [], shootingPeriods: [period], returnDays: [] },
         }),

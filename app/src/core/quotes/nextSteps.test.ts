@@ -118,6 +118,7 @@ it('adds no sums of another currency to a budget', async () => {
   const { id } = await world({ currency: 'CHF' })
   const project = createProjectFromQuote(id, 'Gletscher')
   expect([project?.name, project?.budget]).toEqual(['Gletscher', undefined])
+  expect(project?.crew?.map(({ dayRate }) => dayRate)).toEqual([0, 0])
 })
 
 it('plans the job of a quote once, with the gear that was chosen, and anew after it was deleted', async () => {

@@ -12,10 +12,14 @@ vi.mock('@/data/location/services/geocodeAddress', () => ({
   geocodeAddress: async () => ({ countryCode: 'fr', city: 'Lyon', state: '' }),
 }))
 
-it('writes no per diem into a week that is handed in', async () => {
+const handedIn = { submissionId: 's', version: 1, weekStart: '2026-02-02', days: [], status: 'submitted' }
+
+it.each([
+  ['a week that is handed in', { handedInWeeks: [handedIn as never] }, [undefined, 8.4]],
+  ['a timesheet in another currency', { rate: { currency: 'CHF' } }, [undefined, undefined]],
+])('writes no per diem into %s', async (_, fields, perDiems) => {
   await loadRecords(expenses)
-  const handedIn = { submissionId: 's', version: 1, weekStart: '2026-02-02', days: [], status: 'submitted' }
-  const sheet = addRecord(timesheetProjects, { handedInWeeks: [handedIn as never] })
+  const sheet = addRecord(timesheetProjects, fields)
   // A Sunday and a Monday.
   const [first, last] = ['2026-02-08', '2026-02-09'].map((date) =>
     addRecord(timeEntries, { timesheetProjectId: sheet.id, date, dayType: 'TRAVEL' }),
@@ -26,7 +30,7 @@ it('writes no per diem into a week that is handed in', async () => {
   setPreferences((current) => ({ ...current, spesenActiveTrip: { ...trip, ...end } }))
   const { result } = renderHook(useSpesenTrip)
   act(() => result.current.book())
-  expect([first, last].map(({ id }) => getRecord(timeEntries, id)?.perDiem)).toEqual([undefined, 8.4])
+  expect([first, last].map(({ id }) => getRecord(timeEntries, id)?.perDiem)).toEqual(perDiems)
 })
 
 it('takes the place that was typed into the travel day after its trip had begun', async () => {
