@@ -11,6 +11,7 @@ const context = {
 it.each([
   'Scene;Shot;Description;Size;Camera;Lens;Duration;Cast;Mood\n44;1;Rain on tin;WS;B Cam;35mm;1:30;Ebba, Olaf;cold',
   'Szene,Einstellung,Beschreibung,Größe,Kamera,Objektiv,Dauer,Rollen,Mood\n44,1,Rain on tin,WS,Amira,35,90,"ebba, Olaf",cold',
+  'Sc #;Shot #;Action;Shotgröße;Kamera;Optik;Drehzeit;Darsteller;Mood\n44;1;Rain on tin;WS;B;35;90;Ebba/Olaf;cold',
 ])('reads a table in either language, with columns of its own', (text) => {
   const { rows, ownColumns } = readShotTable(text)
   expect(ownColumns).toEqual(['Mood'])
