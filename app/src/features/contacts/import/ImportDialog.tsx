@@ -132,7 +132,7 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
               label={t('contacts.import.drop', 'Drop vCards or CSV files here')}
               hint={t(
                 'contacts.import.hint',
-                'Phones, mail programs and address books in the web export them.',
+                'Phones, mail programs and address books in the web export them. Save a crew list as CSV in your spreadsheet first.',
               )}
               onFiles={contacts.addFiles}
             />
