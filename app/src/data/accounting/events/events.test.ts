@@ -91,6 +91,26 @@ it.each([
   expect(byDay(readVatEvents(noted))['2026-01-14']).toEqual([-22, -3.94])
 })
 
+it('reckons a discount from what a credit note has left of the invoice', () => {
+  const sent = invoice('a', { status: 'sent', skonto: { percent: 2, withinDays: 7 } })
+  const note = invoice('n', {
+    status: 'sent',
+    isCreditNote: true,
+    creditsInvoiceId: 'a',
+    invoiceDate: '2026-01-12',
+    subtotal: -100,
+    total: -119,
+    lineItems: [line(-100, 19)],
+  })
+  const early = earlyPaymentOf(sent, '2026-01-14', openAmountOf(sent, [note]))
+  expect(early).toEqual({ amount: 1154.44, discount: 23.56 })
+  const paid = applyPayment(sent, { paidAt: '2026-01-14', paymentMethod: 'bank_transfer', ...early }, [note])
+  expect([paid.status, openAmountOf({ ...paid, status: 'sent' }, [note])]).toEqual(['paid', 0])
+  const noted = books({ invoices: [paid, note] })
+  const received = Object.values(byDay(readCashEvents(noted))).flat()
+  expect(received.reduce((sum, amount) => sum + amount, 0)).toBeCloseTo(1154.44, 2)
+})
+
 it('takes a cancelled invoice back in the year of its cancellation', () => {
   const cancelled = (paidAt?: string) =>
     books({

@@ -15,7 +15,7 @@ interface Paid {
 
 /** How a payment is linked to the document that fits it: with the Skonto that was kept, or the fees of a reminder. */
 export function linkOfMatch(match: BestMatch, { line, rest, invoice }: Paid) {
-  const discount = (invoice && skontoOf(invoice, line)) || 0
+  const discount = (invoice && skontoOf(invoice, line, openAmount(match))) || 0
   const reminder =
     invoice && reminderFeesIn(invoice, { rest, open: openAmount(match), currency: line.currency })
   const link = {

@@ -4,6 +4,7 @@ import { useCompanyScope } from '@/core/companies'
 import { offerUndo, useLoaded } from '@/core/records'
 import {
   isSameIban,
+  openAmount,
   openCandidates,
   rankCandidates,
   rankLinkCandidates,
@@ -67,7 +68,7 @@ export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
   const units = document ? unitsFor(line, document) : 1
   const allocated = amount ?? (chosen ? shareIn(line, rest, chosen) : 0)
   const invoice = tab === 'invoice' && chosen ? allInvoices.find(({ id }) => id === chosen.id) : undefined
-  const skonto = (invoice && allocated === rest && skontoOf(invoice, line)) || 0
+  const skonto = (invoice && chosen && allocated === rest && skontoOf(invoice, line, openAmount(chosen))) || 0
   const discount = takesSkonto ? skonto : 0
   const hasOtherIban =
     !!chosen?.customerIban &&

@@ -49,7 +49,7 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
   const fees = Math.min(demanded, Math.max(0, roundMoney(paid - open)))
   const mahnungSettlement = fees ? (fees < demanded ? 'partial' : 'full') : 'principal_only'
   // Who pays early may keep the discount, and owes nothing more.
-  const early = open === invoice.total ? earlyPaymentOf(invoice, paidAt) : null
+  const early = earlyPaymentOf(invoice, paidAt, open)
   const discount = early && amount === early.amount ? early.discount : 0
   const rest = Math.max(0, open - paid - discount)
   // Until somebody says what came in, it may be all of it.
