@@ -27,6 +27,25 @@ it('reads a table as German and English spreadsheets save it, and names the rows
   expect(readHouses('Spitzname\nKranich').houses).toEqual([])
 })
 
+it.each([
+  ['Firma;Straße;Hausnummer;PLZ;Ort\nKranich;Kai;3;20095;Hamburg'],
+  ['Firma;Straße und Hausnummer;PLZ / Ort\nKranich;Kai 3;20095 Hamburg'],
+  ['sep=;\nVermietung;Adresszeile 1;PLZ;Ort\nKranich;Kai 3;20095;Hamburg'],
+  ['Our houses, 2027\nName,Street Address,ZIP Code,City\nKranich,Kai 3,20095,Hamburg'],
+])('reads the whole address of %j', (table) => {
+  const fields = { name: 'Kranich', address: 'Kai 3, 20095 Hamburg', city: 'Hamburg' }
+  expect(readHouses(table).houses).toMatchObject([{ fields }])
+})
+
+it.each(['Firma;Vorname;Nachname', 'Name;Contact Name', 'Firma;Name'])(
+  'tells a house from its person in a table of %s',
+  (head) => {
+    const row = head.includes('Vorname') ? 'Kranich;Ida;Falk' : 'Kranich;Ida Falk'
+    const fields = { name: 'Kranich', contact_person: 'Ida Falk' }
+    expect(readHouses(`${head}\n${row}`).houses).toMatchObject([{ fields }])
+  },
+)
+
 it('reads JSON, as a list or within our own file', () => {
   const list = [
     { name: 'Kranich', contact_person: 'Ida', payment_terms: '14 days' },

@@ -1,23 +1,36 @@
+import { officeHeaders, reachColumns } from '@/data/contacts/import'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
-import { parseCsvLines, sniffHeadSeparator } from '@/shared/utils/io/parseCsv'
+import { parseHeadedCsv } from '@/shared/utils/io/parseCsv'
 import { isRecord } from '@/shared/utils/plain'
 
 /** What a column or field may be called, without blanks and signs and in lower case; the first filled one counts. */
 const headings = {
-  name: 'name rentalhouse house company companyname verleihhaus verleih verleiher vermieter haus firma firmenname unternehmen',
-  contact_person:
-    'contactperson contact person ansprechpartner ansprechpartnerin ansprechperson kontaktperson kontakt',
-  phone: 'phone phonenumber telephone tel mobile telefon telefonnummer mobil handy',
-  email: 'email emailaddress mail emailadresse',
-  website: 'website web url homepage webseite internet',
-  address: 'address street adresse anschrift straße strasse',
-  postcode: 'postcode postalcode zip zipcode plz postleitzahl',
-  city: 'city town ort stadt',
-  country: 'country land staat',
+  name: 'rentalhouse house verleihhaus verleih verleiher vermieter vermietung haus',
+  website: 'website web url homepage webseite internet internetseite internetadresse',
+  address: 'adresszeile1 addressline1 address1',
   payment_terms: 'paymentterms terms zahlungsbedingungen zahlungsziel',
-  notes: 'notes note comment notizen notiz bemerkungen bemerkung kommentar',
 }
-const fields = Object.entries(headings).map(([field, names]) => [field, names.split(' ')] as const)
+const namesOf = (field: keyof typeof headings, shared: readonly string[] = []) => [
+  ...headings[field].split(' '),
+  ...shared,
+]
+const houseNames = namesOf('name', officeHeaders.company)
+const fields = {
+  contact_person: officeHeaders.contact,
+  website: namesOf('website'),
+  city: officeHeaders.city,
+  country: officeHeaders.country,
+  payment_terms: namesOf('payment_terms'),
+  notes: officeHeaders.notes,
+}
+const parts = {
+  street: namesOf('address', officeHeaders.street),
+  houseNumber: officeHeaders.houseNumber,
+  zip: officeHeaders.zip,
+  town: officeHeaders.town,
+}
+const houseHeaders = ['name', ...houseNames]
+const known = new Set([houseHeaders, Object.values(fields), Object.values(parts)].flat(2))
 
 const keyOf = (heading: string) => heading.toLowerCase().replace(/[^\p{L}\d]/gu, '')
 
@@ -35,18 +48,32 @@ function readFields(entries: readonly (readonly [heading: string, value: unknown
     const text = typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
     if (text && !texts.has(keyOf(heading))) texts.set(keyOf(heading), text)
   }
-  const { postcode, ...read } = Object.fromEntries(
-    fields.flatMap(([field, names]) => {
-      const name = names.find((known) => texts.has(known))
-      return name ? [[field, texts.get(name)]] : []
-    }),
-  ) as Partial<Record<keyof typeof headings, string>>
-  if (!read.name) return null
-  const town = postcode && [postcode, read.city].filter(Boolean).join(' ')
+  const reach = reachColumns(entries.map(([heading]) => heading))
+  const firstOf = (places: readonly number[]) =>
+    places.map((place) => texts.get(keyOf(entries[place]?.[0] ?? ''))).find(Boolean) ?? ''
+  const find = (names: readonly string[]) => names.map((name) => texts.get(name)).find(Boolean) ?? ''
+  const joined = (mark: string, ...found: string[]) => found.filter(Boolean).join(mark)
+  // Beside a column for the company, "Name" is the person there.
+  const company = find(houseNames)
+  const name = company || find(['name'])
+  if (!name) return null
+  const person = joined(' ', ...officeHeaders.person.map(find)) || (company && find(['name']))
+  const street = joined(' ', find(parts.street), find(parts.houseNumber))
+  const zip = find(parts.zip)
+  const town = zip ? joined(' ', zip, find(fields.city)) : find(parts.town)
+  const city = find(fields.city) || town.replace(/^\S*\d\S*\s+/, '')
+  const address = joined(', ', street, town)
+  const read = {
+    ...Object.fromEntries(Object.entries(fields).map(([field, names]) => [field, find(names)])),
+    phone: firstOf(reach.phones) || find(['phonenumber']),
+    email: firstOf(reach.emails),
+    address,
+    city,
+  }
   return {
-    ...read,
-    name: read.name,
-    ...(town && { address: [read.address, town].filter(Boolean).join(', ') }),
+    ...(person && { contact_person: person }),
+    ...Object.fromEntries(Object.entries(read).filter(([, text]) => text)),
+    name,
   }
 }
 
@@ -60,15 +87,21 @@ const listIn = (data: unknown): unknown[] => {
 /** Reads rental houses from a table whose first line names its columns, or from JSON. */
 export function readHouses(text: string): HouseFile {
   const isJson = /^\uFEFF?\s*[[{]/.test(text)
-  const [head, ...lines] = isJson ? [] : parseCsvLines(text, { separator: sniffHeadSeparator(text) })
+  const table = isJson
+    ? undefined
+    : parseHeadedCsv(text, {
+        findHead: (lines) =>
+          lines.find(({ cells }) => cells.some((cell) => houseHeaders.includes(keyOf(cell)))),
+        countKnown: (head) => head.filter((cell) => known.has(keyOf(cell))).length,
+      })
   const rows = isJson
     ? listIn(JSON.parse(text.replace(/^\uFEFF/, ''))).map((entry, index) => ({
         row: index + 1,
         entries: isRecord(entry) ? Object.entries(entry) : [],
       }))
-    : lines.map(({ line, cells }) => ({
+    : (table?.rows ?? []).map(({ line, cells }) => ({
         row: line,
-        entries: (head?.cells ?? []).map((heading, index) => [heading, cells[index]] as const),
+        entries: (table?.head ?? []).map((heading, index) => [heading, cells[index]] as const),
       }))
   const file: HouseFile = { houses: [], unreadable: [] }
   for (const { row, entries } of rows) {

@@ -1,4 +1,5 @@
 export { createKnownPeople } from './findKnown'
-export { parseCSVContacts } from './parseCsvContacts'
+export { officeHeaders, parseCSVContacts } from './parseCsvContacts'
 export type { ParsedContact, ParseResult } from './parsedContact'
 export { parseVCardContacts } from './parseVCardContacts'
+export { reachColumns } from './reachColumns'

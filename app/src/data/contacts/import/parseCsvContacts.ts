@@ -1,5 +1,5 @@
 import { getLocale, translate } from '@/i18n'
-import { parseCsvLines, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
+import { type CsvLine, parseHeadedCsv } from '@/shared/utils/io/parseCsv'
 import { parseAddress } from '../address'
 import {
   type ImportedAddress,
@@ -101,6 +101,16 @@ function personIn(find: (names: readonly string[]) => string): string {
   return [given, middle, whole || family].filter(Boolean).join(' ')
 }
 
+/** What columns are called that offices have as well, by what they hold. */
+export const officeHeaders = {
+  company: headers.company,
+  contact: otherNames,
+  person: nameParts,
+  ...addressHeaders,
+  town: townHeaders,
+  notes: headers.notes,
+}
+
 const known = Object.entries(headers) as [keyof typeof headers, string[]][]
 const nameHeaders = [headers.name, ...nameParts].flat()
 const isName = (key: string) => nameHeaders.includes(key)
@@ -130,23 +140,14 @@ const mobileFirst = (phones: readonly string[], record: ReadonlyMap<string, stri
   return phones.toSorted((one, other) => Number(isMobile(other)) - Number(isMobile(one)))
 }
 
-/** Titles such as "Crew list" stand above the headings. */
-const mostTitles = 10
-
-interface Line {
-  line: number
-  cells: string[]
-}
-
-function findHead(lines: readonly Line[]): Line | undefined {
-  const first = lines.slice(0, mostTitles)
+function findHead(lines: readonly CsvLine[]): CsvLine | undefined {
   const findWith = (isWanted: (key: string) => boolean) =>
-    first.find(({ cells }) => cells.map(keyOf).some(isWanted))
+    lines.find(({ cells }) => cells.map(keyOf).some(isWanted))
   return (
     findWith(isName) ??
     findWith((key) => otherNames.includes(key)) ??
     // A list of companies; "Company" alone may stand above the headings.
-    first.find(
+    lines.find(
       ({ cells }) =>
         cells.some((cell) => headers.company.includes(keyOf(cell))) &&
         Object.values(reachColumns(cells)).some((found) => found.length),
@@ -155,7 +156,7 @@ function findHead(lines: readonly Line[]): Line | undefined {
 }
 
 /** Cells merged downwards leave the department beside the first of its people only, and before their names. */
-function hasMergedDepartments(columns: readonly string[], lines: readonly Line[]): boolean {
+function hasMergedDepartments(columns: readonly string[], lines: readonly CsvLine[]): boolean {
   const place = columns.findIndex((column) => headers.department.includes(column))
   const departments = lines.map(({ cells }) => cells[place])
   const isRepeated = departments.some((cell, index) => cell && cell === departments[index - 1])
@@ -179,16 +180,10 @@ function inOrder(contacts: readonly ParsedContact[]): ParsedContact[] {
   )
 }
 
-/** Addresses and notes can hold more commas than the table has semicolons: the headings decide. */
-function separatorOf(text: string): string {
-  const usual = sniffCsvSeparator(text)
-  const knownColumns = (separator: string) => {
-    const { cells = [] } = findHead(parseCsvLines(text, { separator, maxRows: mostTitles })) ?? {}
-    const { emails, phones } = reachColumns(cells)
-    const reach = new Set([...emails, ...phones])
-    return cells.filter((cell, index) => readHeaders.has(keyOf(cell)) || reach.has(index)).length
-  }
-  return [usual, ';', '\t', ','].toSorted((one, other) => knownColumns(other) - knownColumns(one))[0] ?? usual
+function countKnown(head: readonly string[]): number {
+  const { emails, phones } = reachColumns(head)
+  const reach = new Set([...emails, ...phones])
+  return head.filter((cell, index) => readHeaders.has(keyOf(cell)) || reach.has(index)).length
 }
 
 /** Reads a table with a line that names its columns. `isDepartment` knows words such as "Kamera". */
@@ -200,9 +195,8 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
       errors: [translate('contacts.import.noRows', 'File is empty or has no data rows.')],
     }
   }
-  const lines = parseCsvLines(trimmed, { separator: separatorOf(trimmed) })
-  const head = findHead(lines)
-  if (!head) {
+  const table = parseHeadedCsv(trimmed, { findHead, countKnown })
+  if (!table) {
     const columns = ['name', 'email', 'phone', ...Object.keys(headers).slice(1)]
     return {
       contacts: [],
@@ -215,9 +209,9 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
       ],
     }
   }
-  const columns = columnsOf(head.cells)
-  const rows = lines.slice(lines.indexOf(head) + 1)
-  const reach = reachColumns(head.cells)
+  const { head, rows } = table
+  const columns = columnsOf(head)
+  const reach = reachColumns(head)
   const isMerged = hasMergedDepartments(columns, rows)
   const contacts: ParsedContact[] = []
   const errors: string[] = []
@@ -273,7 +267,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
       }),
     )
   }
-  const unread = head.cells.filter(
+  const unread = head.filter(
     (header, index) =>
       header &&
       !readHeaders.has(columns[index] ?? '') &&

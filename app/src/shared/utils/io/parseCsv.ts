@@ -23,6 +23,35 @@ interface CsvOptions {
 export const parseCsv = (text: string, options?: CsvOptions): string[][] =>
   parseCsvLines(text, options).map(({ cells }) => cells)
 
+export type CsvLine = ReturnType<typeof parseCsvLines>[number]
+
+/** Titles such as "Crew list", or "sep=;", stand above the headings. */
+const mostTitles = 10
+
+interface Headings {
+  /** The line that names the columns, among the first ones. */
+  findHead: (lines: readonly CsvLine[]) => CsvLine | undefined
+  countKnown: (head: readonly string[]) => number
+}
+
+/**
+ * Finds the line that names the columns, and what stands below it; undefined without one. Addresses and notes can hold more
+ * commas than the table has semicolons: the headings decide what parts the columns.
+ */
+export function parseHeadedCsv(
+  text: string,
+  { findHead, countKnown }: Headings,
+): { head: readonly string[]; rows: CsvLine[] } | undefined {
+  const knownColumns = (separator: string) =>
+    countKnown(findHead(parseCsvLines(text, { separator, maxRows: mostTitles }))?.cells ?? [])
+  const [separator = ','] = [sniffCsvSeparator(text), ';', '\t', ','].toSorted(
+    (one, other) => knownColumns(other) - knownColumns(one),
+  )
+  const lines = parseCsvLines(text, { separator })
+  const head = findHead(lines.slice(0, mostTitles))
+  return head && { head: head.cells, rows: lines.slice(lines.indexOf(head) + 1) }
+}
+
 /**
  * The rows of a CSV text, each with the line where it begins, from 1. Quoted cells may hold separators and
  * line breaks; a quote that is never closed, as in 15" Monitor, is a plain character.
