@@ -21,7 +21,8 @@ export interface ProviderAssignment {
   customRate?: number
   /**
    * What a connection asks for it by the agreement, or a rental house by its offer, as `customRate` is: as long as both are
-   * equal, that one follows. With the days for which a connection is paid, and its currency where that isn't the budget's.
+   * equal, that one follows. With the days for which it is paid, and the currency of a connection where that isn't the
+   * budget's.
    */
   agreedRate?: number
   agreedDays?: number

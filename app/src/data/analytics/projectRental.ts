@@ -5,6 +5,7 @@ import {
   comingItems,
   daysFromTo,
   isLiveProject,
+  projectRentalDays,
   rentalPeriodOf,
   summaryOf,
 } from '@/data/projects'
@@ -51,9 +52,24 @@ export function chargeByTerms(
 type Charge = ReturnType<typeof chargeByTerms>
 
 /** Gear that comes for some days is paid for these. The terms of a house count the days of the shoot. */
-export function chargeOfList(list: Category, usual: Charge): Charge {
+function chargeOfList(list: Category, usual: Charge): Charge {
   const days = bookedDays(list).length
   return days ? { days, discount: 0 } : usual
+}
+
+/**
+ * How a row is paid for. The sum that a house has offered is for all days of the project, which it counts in its own way: its
+ * terms are in it. They count again once somebody has typed another rate, or the days are others.
+ */
+export function chargeOfRow(
+  project: Dated,
+  { list, assignment }: { list: Category; assignment: ProviderAssignment },
+  usual: Charge,
+): Charge {
+  const { customRate, agreedRate, agreedDays: days } = assignment
+  const isOffered =
+    customRate === agreedRate && days === (bookedDays(list).length || projectRentalDays(project))
+  return isOffered && days ? { days, discount: 0 } : chargeOfList(list, usual)
 }
 
 /** What a day rate comes to over the whole rental. */
@@ -88,7 +104,7 @@ export function rentalCostsIn(project: Project, houses = noHouses): readonly Ren
         return {
           category: list.name,
           assignment,
-          cost: costByTerms(assignment.customRate, chargeOfList(list, charge)),
+          cost: costByTerms(assignment.customRate, chargeOfRow(project, { list, assignment }, charge)),
         }
       }),
   )

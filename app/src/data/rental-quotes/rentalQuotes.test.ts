@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { chargeByTerms, rentalSpendOf } from '@/data/analytics'
 import { providerPricingSummary } from '@/data/projects'
 import type { ParsedRentalQuote } from '@/data/records/project-sections/parsedRentalQuote'
 import type { Project } from '@/types'
@@ -218,6 +219,36 @@ test('rented gear without a day rate costs what the house offers', () => {
     undefined,
     undefined,
   ])
+})
+
+test.each([
+  ['a shoot with days off', ['2026-03-02', '2026-03-03'], ['2026-03-06', '2026-03-06'], {}],
+  [
+    'a house that counts a weekend as one day',
+    ['2026-03-06', '2026-03-09'],
+    [],
+    { weekend_rate_multiplier: 1 },
+  ],
+  ['a house with a discount for months', ['2026-03-02', '2026-04-10'], [], { monthly_discount_percent: 20 }],
+])('the budget has the sum that was offered for %s', (_, first, second, terms) => {
+  const shootingPeriods = [first, second].flatMap(([start, end]) =>
+    start ? [{ id: start, start, end }] : [],
+  )
+  const supplier = { id: 'a', type: 'rental', rentalHouseIds: ['h'] }
+  const items = [{ id: 'r', name: 'Cart', quantity: 2, providerAssignments: [supplier] }]
+  const project = {
+    shootSchedule: { shootingPeriods },
+    categories: [{ id: 'c', name: 'Gear', items }],
+    temporaryGear: [],
+  } as unknown as Project
+  const spendOf = (one: Project) =>
+    rentalSpendOf(one, [{ id: 'h', name: 'Kranich', custom_pricing_rules: terms }])
+  const offered = withOffer(project, readQuoteText('2x Cart 600,00'))
+  expect(spendOf(offered)).toBeCloseTo(600, 1)
+  // A day rate is paid by the terms of the house.
+  const { days, discount } = chargeByTerms(project, terms)
+  const daily = withOffer(project, readQuoteText('2x Cart 50,00 €/Tag'))
+  expect(spendOf(daily)).toBeCloseTo(100 * days * (1 - discount / 100), 1)
 })
 
 test('an offer lacks only what its own house was to bring', () => {

@@ -24,7 +24,12 @@ function dated(
     : { project, offer: { ...offer, items: items.map((item) => ({ ...item, lineTotal: null })) } }
 }
 
-const unpriced = ({ customRate, agreedRate, ...supplier }: ProviderAssignment): ProviderAssignment => supplier
+const unpriced = ({
+  customRate,
+  agreedRate,
+  agreedDays,
+  ...supplier
+}: ProviderAssignment): ProviderAssignment => supplier
 
 /**
  * What an offer asks for a day, for each row that it names, and which house it comes from. That one's rows go first, as two
@@ -35,7 +40,9 @@ function readOffer(project: Project, quote: ParsedRentalQuote) {
   const offer = { rentalStartDate: null, rentalEndDate: null, ...known.offer }
   const houses = fittingHouses(withSuppliers(known.project, unpriced), quote)
   const rates = withQuotedPrices(houses, offer).flatMap(({ lineItems }) =>
-    lineItems.flatMap(({ id, pricing: { basePrice } }) => (basePrice ? [[id, basePrice] as const] : [])),
+    lineItems.flatMap(({ id, offeredDays, pricing: { basePrice: rate } }) =>
+      rate ? [[id, { customRate: rate, agreedRate: rate, agreedDays: offeredDays }] as const] : [],
+    ),
   )
   return { house: providerAssignmentKey(houses[0]?.assignment), rates: new Map(rates) }
 }
@@ -52,9 +59,10 @@ export function withOffer(project: Project, quote: ParsedRentalQuote | undefined
     const { type, id, customRate, agreedRate } = supplier
     const isReplaced = customRate === agreedRate && providerAssignmentKey(supplier) === house
     if (type !== 'rental' || (customRate && !isReplaced)) return supplier
-    const rate = quote && rates.get(id)
-    if (rate) return { ...supplier, customRate: rate, agreedRate: rate }
-    return customRate ? unpriced(supplier) : supplier
+    const offered = quote && rates.get(id)
+    if (!offered) return customRate ? unpriced(supplier) : supplier
+    const { agreedDays, ...price } = offered
+    return { ...unpriced(supplier), ...price, ...(agreedDays && { agreedDays }) }
   })
   return { ...priced, parsedRentalQuote: quote }
 }

@@ -18,11 +18,16 @@ function shareAfterDiscount({ items, discount = 0 }: ParsedRentalQuote): number 
     : 1
 }
 
+interface QuotedGear extends PricedGear {
+  /** The days for which the house asks the sum of its line. A day rate is paid by its terms. */
+  offeredDays?: number
+}
+
 /** Rented gear that has no day rate of its own costs what the rental house offers for the project. Francs are no euros: they price nothing here. */
 export function withQuotedPrices(
   providers: readonly ProviderPricing[],
   quote: ParsedRentalQuote | null | undefined,
-): ProviderPricing[] {
+): (Omit<ProviderPricing, 'lineItems'> & { lineItems: QuotedGear[] })[] {
   const isOpen = ({ assignment }: ProviderPricing, { hasPrice }: PricedGear) =>
     assignment.type === 'rental' && !hasPrice
   const open = providers.flatMap((provider) => provider.lineItems.filter((line) => isOpen(provider, line)))
@@ -35,7 +40,7 @@ export function withQuotedPrices(
       projectItem ? [[projectItem.id, quoteItem] as const] : [],
     ),
   )
-  const priced = (line: PricedGear): PricedGear => {
+  const priced = (line: PricedGear): QuotedGear => {
     const offer = offers.get(line.id)
     const { quantity, rentalDays } = line.pricing
     const asked = offer && sumOf(offer, quantity, rentalDays)
@@ -47,6 +52,7 @@ export function withQuotedPrices(
       ...line,
       pricing: { ...line.pricing, basePrice, finalPrice, unitPrice, pricePerDay: unitPrice },
       hasPrice: true,
+      ...(offer.lineTotal !== null && { offeredDays: rentalDays }),
     }
   }
   return providers.map((provider) => ({

@@ -1,7 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
-import { chargeByTerms, chargeOfList, costByTerms, isInOwnCurrency } from '@/data/analytics'
+import { chargeByTerms, chargeOfRow, costByTerms, isInOwnCurrency } from '@/data/analytics'
 import { isSameVendor } from '@/data/billing'
 import {
   amountAt,
@@ -42,7 +42,7 @@ import type { DayFigures } from '@/data/time-tracking'
 import type { Translate, TranslatePlural } from '@/i18n'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatQuantity } from '@/shared/utils/quantity'
-import type { Category, CrewMember, Project } from '@/types'
+import type { Category, CrewMember, Project, ProviderAssignment } from '@/types'
 
 /** An amount that follows from what the project holds already, and where it comes from. */
 export interface Suggestion {
@@ -94,6 +94,7 @@ export interface RentedRow {
   days: number | undefined
   /** The card of gear that comes for some days, which it is paid for. */
   list: Category
+  assignment: ProviderAssignment
 }
 
 const isConnection = (budgetKey: string) => budgetKey.startsWith('shared_')
@@ -115,6 +116,7 @@ export const rentedRowsOf = ({ categories, temporaryGear }: Project, budgetKey: 
               : undefined,
           days: assignment.agreedDays,
           list,
+          assignment,
         })),
     ),
   )
@@ -357,7 +359,7 @@ export function suggestAmounts(
         ...row,
         // A connection is asked for all of it at once, and for the same days, which the owner may have changed since.
         charge: !isShared
-          ? chargeOfList(row.list, charge)
+          ? chargeOfRow(project, row, charge)
           : row.days && row.days !== rentalDays
             ? { days: row.days, discount: 0 }
             : charge,
