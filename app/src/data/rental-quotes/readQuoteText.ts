@@ -1,20 +1,22 @@
 import { roundMoney } from '@common/money'
-import { daysFromTo } from '@/data/projects'
-import type { ParsedRentalQuote, QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
+import type { QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
 import { parseGermanOrIsoDate } from '@/shared/utils/dates'
 import { readNumber } from '@/shared/utils/readAmount'
+import { isDiscount, type ReadQuote, sumOfLines, withGearAlone } from './withGearAlone'
 
 const day = /\b(?:\d{4}-\d{2}-\d{2}|\d{1,2}\.\s?\d{1,2}\.(?:\s?\d{2,4}\b)?|\d{2}\/\d{2}\/\d{4})/g
 const currency = '(?:€|EUR|USD|GBP|CHF|[$£])'
-const money = new RegExp(String.raw`^${currency}?\s*[-−]?\d[\d.,'’]*(?:\s*${currency})?$`, 'i')
+const number = String.raw`\d[\d.,'’]*`
+const money = new RegExp(String.raw`^[-−]?\s*${currency}?\s*[-−]?${number}(?:\s*${currency})?$`, 'i')
+/** One with cents, or with its currency: another number may belong to the name. */
 const moneyAtEnd = new RegExp(
-  String.raw`^(.*?\S)\s+((?:${currency}\s*)?[-−]?\d[\d.,'’]*[.,]\d{2}(?:\s*${currency})?)$`,
+  String.raw`^(.*?\S)\s+([-−]?${currency}\s*[-−]?${number}|[-−]?${number}\s*${currency}|[-−]?${number}[.,]\d{2})$`,
   'i',
 )
 const wholeNumber = /^\d{1,4}$/
 const units = String.raw`(?:x|×|stk\.?|stück|st\.|pcs\.?|pc\.?|pieces?|units?|ea\.?)`
 const leadingQuantity = new RegExp(String.raw`^(\d{1,4})\s*${units}(?=[\s\t]|$)\s*`, 'i')
-const quantityColumn = new RegExp(String.raw`^(\d{1,4})\s*${units}$`, 'i')
+const quantityColumn = new RegExp(String.raw`^(\d{1,4})(?:[.,]0+)?\s*${units}$`, 'i')
 
 const sums = {
   subtotal:
@@ -30,7 +32,7 @@ const sectionSum = /^(?:zwischensumme|sub-?total)/i
 /** It comes back, and is no price. */
 const deposit = /^(?:kaution|deposit|pfand)\b/i
 const headWords =
-  /^(?:pos\.?|position|nr\.?|no\.?|#|artikel|bezeichnung|beschreibung|menge|anzahl|einzelpreis|preis|tagespreis|tage?|gesamt|gesamtpreis|rabatt|mwst\.?|discount|vat|summe|item|description|name|qty\.?|quantity|days?|rate|price|daily rate|unit price|total|amount|einheit|unit|[€$£]|eur)$/i
+  /^(?:pos\.?|position|nr\.?|no\.?|#|artikel|bezeichnung|beschreibung|menge|anzahl|einzelpreis|preis|tagespreis|tagessatz|tage?|gesamt|gesamtpreis|rabatt|mwst\.?|discount|vat|summe|item|equipment|description|name|qty\.?|quantity|days?|rate|price|daily rate|unit price|total|amount|einheit|unit|[€$£]|eur)$/i
 
 const currencies = { EUR: /€|\bEUR\b/gi, CHF: /\bCHF\b/gi, GBP: /£|\bGBP\b/gi, USD: /\$|\bUSD\b/gi }
 
@@ -65,6 +67,14 @@ function periodIn(line: string): [string, string] | null {
     ? [`${Number(start.slice(0, 4)) - 1}${start.slice(4)}`, end]
     : [start, end]
 }
+
+/** "• Tripod: 2 à 25,- € = 50,- €" with its amounts in columns. */
+const plainLine = (line: string): string =>
+  line
+    .replace(/^[-–•*·]\s+/, '')
+    .replace(/,[-–]{1,2}(?=\s|$)/g, ',00')
+    .replace(/\s+(?:à|@|=)\s+|:\s+(?=.*(?:€|[$£]|\b(?:EUR|USD|GBP|CHF)\b))/g, '\t')
+    .trim()
 
 /** Columns are parted by tabs, bars, semicolons or several blanks; amounts at the end of a line also by one. */
 function columnsOf(line: string): string[] {
@@ -102,18 +112,20 @@ function readItem(line: string): QuoteItem | null {
       if (name) numbers.push(column)
       else if (wholeNumber.test(column)) quantity = Number(column)
     } else if (!name) name = column
-    else if (!/^(?:\d+\s*)?(?:tage?|days?)$/i.test(column)) name += `, ${column}`
+    else if (column.replace(dayWords, '')) name += `, ${column}`
   }
   // "Tripod  2  38,00  76,00": the quantity may follow the name.
   if (quantity === null && numbers.length > 1 && wholeNumber.test(numbers[0] ?? ''))
     quantity = Number(numbers.shift())
-  // "Tripod  2  5  38,00  380,00": before the prices stand the days. Those have cents, or a currency.
-  if (wholeNumber.test(numbers[0] ?? '') && numbers.some((number) => !wholeNumber.test(number)))
-    numbers.shift()
+  // "Tripod  2  5  38,00  380,00": before the prices stand the days.
+  const [days = '', ...prices] = numbers
+  const [rate = 0, total] = prices.map(amountOf)
+  const isSum = total === (rate ?? 0) * Number(days) * (quantity ?? 1)
+  if (wholeNumber.test(days) && (isSum || prices.some((price) => !wholeNumber.test(price)))) numbers.shift()
   const bare = /^(\d{1,3})\s+(\D.*)$/.exec(name)
   if (quantity === null && bare) [quantity, name] = [Number(bare[1]), bare[2] ?? '']
   const amounts = numbers.map(amountOf).filter((amount) => amount !== null)
-  if (!/\p{L}/u.test(name) || (quantity === null && !amounts.length)) return null
+  if (!/\p{L}/u.test(name.replace(dayWords, '')) || (quantity === null && !amounts.length)) return null
   const isSingle = amounts.length === 1
   return {
     name: name.trim(),
@@ -123,77 +135,40 @@ function readItem(line: string): QuoteItem | null {
   }
 }
 
-const isDiscount = ({ lineTotal }: QuoteItem): boolean => (lineTotal ?? 0) < 0
-
-const sumOfLines = (items: readonly QuoteItem[], days: number): number =>
-  roundMoney(
-    items.reduce(
-      (sum, { lineTotal, dailyRate, quantity }) => sum + (lineTotal ?? (dailyRate ?? 0) * quantity * days),
-      0,
-    ),
-  )
-
-/** Where the lines end that add up to the first one; -1 where none do. */
-function endOfCategory(items: readonly QuoteItem[], first: number, days: number): number {
-  const { quantity, dailyRate, lineTotal } = items[first] as QuoteItem
-  if (quantity !== 1 || dailyRate !== null || !lineTotal || lineTotal < 0) return -1
-  for (let end = first + 2; end <= items.length; end++) {
-    const rest = roundMoney(lineTotal - sumOfLines(items.slice(first + 1, end), days))
-    if (!rest) return end
-    const next = items[end]
-    if (rest < 0 && !(next && isDiscount(next))) return -1
-  }
-  return -1
-}
-
-/**
- * Categories have the sums of their lines beside them in some quotes, and look like things. They are none only where the
- * offer itself doesn't count them. One that states no sum consists of them, and has fewer than lines.
- */
-function findCategories(
-  items: readonly QuoteItem[],
-  stated: number | null,
-  days: number,
-): ReadonlySet<QuoteItem> {
-  const isStated = (lines: readonly QuoteItem[]) =>
-    [lines, lines.filter((line) => !isDiscount(line))].some((some) => sumOfLines(some, days) === stated)
-  const categories = new Set<QuoteItem>()
-  if (isStated(items)) return categories
-  let isAllInThem = true
-  let place = 0
-  while (place < items.length) {
-    const end = endOfCategory(items, place, days)
-    if (end < 0) isAllInThem = false
-    else categories.add(items[place] as QuoteItem)
-    place = Math.max(end, place + 1)
-  }
-  const isCertain =
-    stated === null
-      ? isAllInThem && categories.size * 2 < items.length
-      : isStated(items.filter((item) => !categories.has(item)))
-  return isCertain ? categories : new Set()
-}
-
 /** The names of columns, also where single blanks part them. */
 const isHead = (line: string): boolean => {
   const words = line.split(/[\s|;/]+/).filter(Boolean)
   return words.length > 1 && words.every((word) => headWords.test(word))
 }
 
+/** "4 Tage" */
+const dayWords = /^(?:\d+\s*)?(?:tage?|days?)$/i
 const positionWords = /^(?:pos\.?|position|nr\.?|no\.?|#)$/i
+
+/** "2  Prime set  1  500,00  500,00": the sum has no use for the number in front. */
+function isPositionOf([first = '', , ...rest]: readonly string[]): boolean {
+  const counts = rest.filter((column) => wholeNumber.test(column)).map(Number)
+  const amounts = rest.flatMap((column) =>
+    money.test(column) && !wholeNumber.test(column) ? (amountOf(column) ?? []) : [],
+  )
+  const [rate = 0] = amounts
+  const sum = counts.reduce((product, count) => product * count, rate)
+  return Number(first) > 1 && counts.length > 0 && amounts.length > 1 && roundMoney(sum) === amounts.at(-1)
+}
 
 /** Whether each line begins with its number: it would pass for a quantity. */
 function hasPositions(lines: readonly string[]): boolean {
   if (lines.some((line) => isHead(line) && positionWords.test(line.split(/[\s|;]/)[0] ?? ''))) return true
-  const numbers = lines
-    .map(columnsOf)
-    .flatMap(([first = '', second]) => (second && wholeNumber.test(first) ? [Number(first)] : []))
-  return numbers.length > 2 && numbers.every((number, index) => number === index + 1)
+  const numbered = lines.map(columnsOf).filter(([first = '', second]) => second && wholeNumber.test(first))
+  return (
+    numbered.every(([first], index) => Number(first) === index + 1) &&
+    (numbered.length > 2 || numbered.some(isPositionOf))
+  )
 }
 
 /** Reads a quote as people copy it out of a mail or a PDF, one row a line. What can't be read stands in `unread`. */
-export function readQuoteText(text: string): ParsedRentalQuote & { unread: string[] } {
-  const quote: ParsedRentalQuote & { items: QuoteItem[]; unread: string[] } = {
+export function readQuoteText(text: string): ReadQuote {
+  const quote: ReadQuote = {
     items: [],
     total: null,
     subtotal: null,
@@ -201,12 +176,13 @@ export function readQuoteText(text: string): ParsedRentalQuote & { unread: strin
     rentalEndDate: null,
     unread: [],
   }
-  const lines = text.split(/\r?\n/).flatMap((line) => line.replaceAll('\u00a0', ' ').trim() || [])
+  const written = text.split(/\r?\n/).flatMap((line) => line.replaceAll('\u00a0', ' ').trim() || [])
+  const lines = written.map(plainLine)
   const lineOf = new Map<QuoteItem, string>()
   const isNumbered = hasPositions(lines)
   let tax = 0
   let hasSections = false
-  for (const line of lines) {
+  for (const [place, line] of lines.entries()) {
     const columns = columnsOf(line)
     if (isHead(line) || (columns.length > 1 && columns.every((column) => headWords.test(column)))) continue
     const amount = money.test(columns.at(-1) ?? '') ? amountOf(columns.at(-1) ?? '') : null
@@ -220,31 +196,19 @@ export function readQuoteText(text: string): ParsedRentalQuote & { unread: strin
     } else if (isTotal && amount !== null) quote.total = amount
     else if (period) [quote.rentalStartDate, quote.rentalEndDate] = period
     else {
-      const isPosition = isNumbered && columns.length > 1 && wholeNumber.test(columns[0] ?? '')
-      const item = readItem(isPosition ? columns.slice(1).join('\t') : line)
+      const item = readItem(isNumbered ? line.replace(/^\d{1,4}[.)]?[\s|;]+/, '') : line)
       if (!item || deposit.test(item.name)) {
-        quote.unread.push(line)
+        quote.unread.push(written[place] ?? line)
         continue
       }
       quote.items.push(item)
-      lineOf.set(item, line)
-      if (quote.subtotal === null && quote.total === null) continue
+      lineOf.set(item, written[place] ?? line)
+      if (isDiscount(item) || (quote.subtotal === null && quote.total === null)) continue
       hasSections = true
       quote.subtotal = null
       quote.total = null
     }
   }
-  const { items, subtotal, total, rentalStartDate, rentalEndDate } = quote
-  const stated = subtotal ?? (total === null ? null : roundMoney(total - tax))
-  const categories = findCategories(items, stated, daysFromTo(rentalStartDate, rentalEndDate) || 1)
-  const discounts = items.filter(isDiscount)
-  const others = items.filter((item) => categories.has(item) || isDiscount(item))
-  for (const item of others) quote.unread.push(lineOf.get(item) ?? '')
   const currency = currencyIn(text)
-  return {
-    ...quote,
-    items: items.filter((item) => !others.includes(item)),
-    ...(discounts.length && { discount: -sumOfLines(discounts, 1) }),
-    ...(currency && { currency }),
-  }
+  return { ...withGearAlone(quote, { tax, lineOf }), ...(currency && { currency }) }
 }

@@ -79,6 +79,11 @@ test.each([
   ['3 Monitor 17" 45,00 €/Tag', item('Monitor 17"', 3, 45)],
   ['Transport Hamburg–Kiel 280,00 EUR', item('Transport Hamburg–Kiel', 1, null, 280)],
   ['1× Velden Zoom 45–135 mm', item('Velden Zoom 45–135 mm')],
+  ['- Tripod: 25,- €', item('Tripod', 1, null, 25)],
+  ['• 2 Panels: 90 €/Tag', item('Panels', 2, 90)],
+  ['2 x Panel à 10,00 € = 20,00 €', item('Panel', 2, 10, 20)],
+  ['Panel;2;4;90;720', item('Panel', 2, 90, 720)],
+  ['Panel  2,00 Stk  90,00 EUR  180,00 EUR', item('Panel', 2, 90, 180)],
   ['4 x V-Mount 150 Wh\t9,00', item('V-Mount 150 Wh', 4, null, 9)],
 ])('reads the line "%s"', (line, expected) => {
   expect(readQuoteText(line)).toMatchObject({ items: [expected], unread: [] })
@@ -142,13 +147,16 @@ test.each([
     '2x Body 100,00 600,00\nZwischensumme A 600,00\n1x Grip 90,00\nZwischensumme B 90,00',
     null,
   ],
+  ['two numbered lines', '1\tBody\t2\t100,00\t600,00\n2\tGrip\t1\t90,00\t90,00\nNetto\t690,00', 690],
   ['a deposit', '2x Body 100,00 600,00\nNetto 600,00\nKaution 1.000,00', 600],
 ])('reads an offer with %s', (_, text, subtotal) => {
   const quote = readQuoteText(text)
   const [body, ...others] = quote.items
   expect(body).toMatchObject({ name: 'Body', quantity: 2, lineTotal: 600 })
   expect(body?.dailyRate).toBe(text.includes('125') ? 125 : 100)
-  expect(others.map(({ name }) => name)).toEqual(text.includes('Grip') ? ['Grip'] : [])
+  expect(others.map(({ name, quantity }) => `${quantity}x ${name}`)).toEqual(
+    text.includes('Grip') ? ['1x Grip'] : [],
+  )
   expect(quote.subtotal).toBe(subtotal)
 })
 

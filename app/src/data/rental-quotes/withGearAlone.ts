@@ -1,0 +1,80 @@
+import { roundMoney } from '@common/money'
+import { daysFromTo } from '@/data/projects'
+import type { ParsedRentalQuote, QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
+
+export const isDiscount = ({ lineTotal }: QuoteItem): boolean => (lineTotal ?? 0) < 0
+
+export const sumOfLines = (items: readonly QuoteItem[], days: number): number =>
+  roundMoney(
+    items.reduce(
+      (sum, { lineTotal, dailyRate, quantity }) => sum + (lineTotal ?? (dailyRate ?? 0) * quantity * days),
+      0,
+    ),
+  )
+
+/** Where the lines end that add up to the first one; -1 where none do. */
+function endOfCategory(items: readonly QuoteItem[], first: number, days: number): number {
+  const { quantity, dailyRate, lineTotal } = items[first] as QuoteItem
+  if (quantity !== 1 || dailyRate !== null || !lineTotal || lineTotal < 0) return -1
+  for (let end = first + 2; end <= items.length; end++) {
+    const rest = roundMoney(lineTotal - sumOfLines(items.slice(first + 1, end), days))
+    if (!rest) return end
+    const next = items[end]
+    if (rest < 0 && !(next && isDiscount(next))) return -1
+  }
+  return -1
+}
+
+/**
+ * Categories have the sums of their lines beside them in some quotes, and look like things. They are none only where the
+ * offer itself doesn't count them. One that states no sum consists of them, and has fewer than lines.
+ */
+function findCategories(
+  items: readonly QuoteItem[],
+  stated: number | null,
+  days: number,
+): ReadonlySet<QuoteItem> {
+  const isStated = (lines: readonly QuoteItem[]) =>
+    [lines, lines.filter((line) => !isDiscount(line))].some((some) => sumOfLines(some, days) === stated)
+  const categories = new Set<QuoteItem>()
+  if (isStated(items)) return categories
+  let isAllInThem = true
+  let place = 0
+  while (place < items.length) {
+    const end = endOfCategory(items, place, days)
+    if (end < 0) isAllInThem = false
+    else categories.add(items[place] as QuoteItem)
+    place = Math.max(end, place + 1)
+  }
+  const isCertain =
+    stated === null
+      ? isAllInThem && categories.size * 2 < items.length
+      : isStated(items.filter((item) => !categories.has(item)))
+  return isCertain ? categories : new Set()
+}
+
+export type ReadQuote = ParsedRentalQuote & { unread: string[] }
+
+interface ReadLines {
+  tax: number
+  lineOf: ReadonlyMap<QuoteItem, string>
+}
+
+/** Categories and discounts are no gear: they stand with what was not read as such. */
+export function withGearAlone(quote: ReadQuote, { tax, lineOf }: ReadLines): ReadQuote {
+  const { subtotal, total, rentalStartDate, rentalEndDate } = quote
+  const stated = subtotal ?? (total === null ? null : roundMoney(total - tax))
+  const days = daysFromTo(rentalStartDate, rentalEndDate) || 1
+  const categories = findCategories(quote.items, stated, days)
+  const others = quote.items.filter((item) => categories.has(item) || isDiscount(item))
+  const items = quote.items.filter((item) => !others.includes(item))
+  const discount = -sumOfLines(others.filter(isDiscount), 1)
+  const isBefore = discount > 0 && subtotal === sumOfLines(items, days)
+  return {
+    ...quote,
+    items,
+    unread: [...quote.unread, ...others.map((item) => lineOf.get(item) ?? '')],
+    subtotal: isBefore ? roundMoney(subtotal - discount) : subtotal,
+    ...(discount > 0 && { discount }),
+  }
+}
