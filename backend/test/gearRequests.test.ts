@@ -136,7 +136,7 @@ it('leads from a question over quotes and a counter-offer to gear that is back, 
     items: [
       {
         id: lensId,
-        label: 'Velden 50',
+        label: 'Velden 65',
         gearId: 'lens',
         quantity: 2,
         finalDailyRate: 90,
@@ -151,7 +151,14 @@ it('leads from a question over quotes and a counter-offer to gear that is back, 
     status: 'active',
     shoot_end: '2026-03-06',
     gear_request_items: [
-      { id: lensId, quantity: 2, total_price: 900, item_status: 'accepted', returned: 1 },
+      {
+        id: lensId,
+        item_label: 'Velden 65',
+        quantity: 2,
+        total_price: 900,
+        item_status: 'accepted',
+        returned: 1,
+      },
       { item_status: 'declined' },
     ],
   })

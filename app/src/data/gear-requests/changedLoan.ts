@@ -48,8 +48,9 @@ function totalsOf({ lines, difference, subtotal }: SubrentalBill): number[] {
 
 /** What the request says of each thing that comes. */
 const knownLinesOf = (request: GearRequest) =>
-  linesOf(request).map(({ id, quantity, total, returned = 0 }) => ({
+  linesOf(request).map(({ id, name, quantity, total, returned = 0 }) => ({
     id,
+    label: name,
     quantity: unitsOf(quantity),
     total: Number(total ?? 0),
     returned: returned ?? 0,
@@ -59,7 +60,7 @@ const knownLinesOf = (request: GearRequest) =>
 const labelOf = (request: GearRequest, { name, _gearSetName: set }: SubrentalBill['lines'][number]) =>
   request.source === 'public' && set ? `${set}: ${name}` : name
 
-const priced: readonly ComparedField[] = ['quantity', 'price', 'discount']
+const told: readonly ComparedField[] = ['name', 'quantity', 'price', 'discount']
 
 /** A public request has sets, and a rental their things: until something is told, only the rental says what has changed. */
 function isAsAccepted({ items, itemsSnapshotAtConfirmed }: RentalTransaction): boolean {
@@ -67,7 +68,7 @@ function isAsAccepted({ items, itemsSnapshotAtConfirmed }: RentalTransaction): b
   return (
     !added.length &&
     !removed.length &&
-    !modified.some(({ fields }) => fields.some((field) => priced.includes(field)))
+    !modified.some(({ fields }) => fields.some((field) => told.includes(field)))
   )
 }
 
@@ -85,9 +86,11 @@ export function changedLoanOf(request: GearRequest, rental: RentalTransaction): 
   const items = bill.lines.map((line, index) => {
     const quantity = Math.max(1, Math.ceil(Number(line.quantity)) || 1)
     const totalPrice = totals[index] ?? 0
+    const id = idOf(line.id)
     return {
-      id: idOf(line.id),
-      label: labelOf(request, line),
+      id,
+      // Something else may come in its place, under another name.
+      label: labelOf(request, line) || (known.find((one) => one.id === id)?.label ?? ''),
       gearId: line.gear_id ?? null,
       quantity,
       // As it comes to that total, less a discount.
@@ -103,8 +106,11 @@ export function changedLoanOf(request: GearRequest, rental: RentalTransaction): 
       : items.length === known.length &&
         items.every((item) =>
           known.some(
-            ({ id, quantity, total }) =>
-              id === item.id && quantity === item.quantity && total === item.totalPrice,
+            ({ id, label, quantity, total }) =>
+              id === item.id &&
+              label === item.label &&
+              quantity === item.quantity &&
+              total === item.totalPrice,
           ),
         )
   const taxRate = chargedTaxRate(rental)

@@ -219,6 +219,8 @@ it('tells the requester what has changed since the gear was agreed', () => {
   const [line] = rental.items ?? []
   const more = changedLoanOf(agreed, { ...rental, items: line ? [{ ...line, quantity: 3 }] : [] })
   expect(more).toMatchObject({ days, items: [{ id: 'a', quantity: 3 }] })
+  const another = changedLoanOf(agreed, { ...rental, items: line ? [{ ...line, name: 'Velden 65' }] : [] })
+  expect(another?.items, 'instead of a broken one').toMatchObject([{ label: 'Velden 65' }])
   const flat = changedLoanOf(agreed, { ...rental, subtotal: 150, total_amount: 150 })
   expect(flat?.items).toMatchObject([{ totalPrice: 150, finalDailyRate: 37.5 }])
   const back = { id: 'n', finalizedAt: '2026-03-03T18:00:00Z', coveredQuantities: { [line?.id ?? '']: 1 } }
