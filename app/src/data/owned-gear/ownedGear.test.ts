@@ -32,6 +32,7 @@ import {
   rejectVersion,
   resaleValueOf,
   resolveAssetQr,
+  serialsIn,
   serialsOf,
   submitVersion,
   tickMaintenance,
@@ -73,6 +74,11 @@ it('keeps serials and dates of units that are gone, and writes all fields that o
   expect(withUnitValue(one, 'purchaseDate', 0, '2025-01-02').purchase_date).toBe('2025-01-02')
   expect([0, Number.NaN, -4, 5000].map((count) => withUnitCount(one, count).quantity)).toEqual([1, 1, 1, 999])
 })
+
+it.each(['A 1\nA 2\r\nA 3', 'A 1, A 2, A 3', 'A 1\tA 2\tA 3', 'A 1; A 2;A 3;'])(
+  'fills three units with the serial numbers of %j',
+  (pasted) => expect(serialsIn(pasted)).toEqual(['A 1', 'A 2', 'A 3']),
+)
 
 it('keeps the serial numbers that two devices noted, each at its unit', () => {
   const item = (...serials: string[]) => ({ id: 'ka', serial_number: serials[0], serial_numbers: serials })

@@ -46,6 +46,10 @@ export const purchaseDateOf = (item: OwnedGearItem): string | undefined =>
 export const unitDates = (item: OwnedGearItem): string[] =>
   unitValues(item, 'purchaseDate').map((date) => date || purchaseDateOf(item) || '')
 
+/** Serial numbers as they come out of a table, a mail or a delivery note. */
+export const serialsIn = (text: string): string[] =>
+  text.split(/[\r\n\t;,]+/).flatMap((part) => part.trim() || [])
+
 export function withUnitCount(item: OwnedGearItem, wanted: number): UnitFields {
   const quantity = Math.min(mostUnits, Math.max(1, Math.trunc(wanted) || 1))
   const serials = padded(listOf(item, 'serial'), quantity)

@@ -1,5 +1,5 @@
 import { type ClipboardEvent, type KeyboardEvent, useState } from 'react'
-import { unitValues, withUnitValue } from '@/data/owned-gear'
+import { serialsIn, unitValues, withUnitValue } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Button, TextField } from '@/shared/components'
@@ -10,7 +10,7 @@ import type { GearFormPart } from './gearForm'
 /** Hundreds of fields take long to draw. */
 const shownAtOnce = 30
 
-/** Serial number and purchase date of each unit. Enter leads to the next number; several lines fill several units. */
+/** Serial number and purchase date of each unit. Enter leads to the next number; several pasted ones fill several units. */
 export function UnitFields({ item, set }: GearFormPart) {
   const { t } = useTranslation()
   const [showsAll, setShowsAll] = useState(false)
@@ -34,14 +34,10 @@ export function UnitFields({ item, set }: GearFormPart) {
     next.focus()
   }
   const paste = (event: ClipboardEvent, index: number) => {
-    const lines = event.clipboardData
-      .getData('text')
-      .split(/[\r\n\t;]+/)
-      .map((line) => line.trim())
-      .filter(Boolean)
-    if (lines.length < 2) return
+    const pasted = serialsIn(event.clipboardData.getData('text'))
+    if (pasted.length < 2) return
     event.preventDefault()
-    write('serial', index, lines)
+    write('serial', index, pasted)
   }
   return (
     <section className="units-of-item">
