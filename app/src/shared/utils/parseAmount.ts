@@ -6,8 +6,11 @@ export type DecimalSign = ',' | '.'
 const signs: Readonly<Record<string, string>> = { '€': 'EUR', $: 'USD', '£': 'GBP', '¥': 'JPY' }
 const currencyText = /[€$£¥]|\b[A-Z]{3}\b/g
 
-/** "EUR" of "€"; a code stays one. */
-export const currencyCode = (text: string): string => signs[text] ?? text
+/** "EUR" of "€" and "eur"; a code stays one. */
+export function currencyCode(text: string): string {
+  const code = text.trim().toUpperCase()
+  return signs[code] ?? code
+}
 
 /**
  * An amount as banks and other programs write it: "1.234,56", "-15.00 €", "EUR 50,00", "(123,45)", "12,00-". Null for

@@ -157,8 +157,8 @@ it('adds up receipts from their positions, and tells those without a number apar
   const [table, mapping] = open(
     'expenses',
     [
-      'Belegnummer;Belegdatum;Lieferant / Kunde;Position;Kategorie;Steuersatz;Brutto;Beschreibung;Zahldatum',
-      'B-1;02.01.2025;Studio Süd;;;;-238,00;Januar;03.02.2025',
+      'Belegnummer;Belegdatum;Lieferant / Kunde;Position;Kategorie;Steuersatz;Brutto;Beschreibung;Zahldatum;Währung',
+      'B-1;02.01.2025;Studio Süd;;;;-238,00;Januar;03.02.2025;€',
       'B-1;02.01.2025;;1;Miete;19;-119,00;Raum;',
       'B-1;02.01.2025;;2;Miete;7;-119,00;Strom;',
       ';05.01.2025;Bäckerei;;Essen;7;-3,50;;',

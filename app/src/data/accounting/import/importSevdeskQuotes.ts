@@ -1,3 +1,4 @@
+import { currencyCode } from '@/shared/utils/parseAmount'
 import type { Contact } from '@/data/records/contacts'
 import type { Quote, QuoteStatus } from '@/data/records/customerQuotes'
 import type { ImportBatch } from './batches'
@@ -81,7 +82,7 @@ export function* readQuotes(
         customerText,
         customerName,
         contactId,
-        currency: text(row, 'currency').toUpperCase() || 'EUR',
+        currency: currencyCode(text(row, 'currency')) || 'EUR',
         subtotal: totals.net,
         total: totals.gross,
       })

@@ -2,6 +2,7 @@ import { roundMoney } from '@common/money'
 import { buildExpense, splitGrossByTaxRate } from '@/data/billing'
 import { vendorKeyOf } from '@/data/billing/expenses/findDouble'
 import type { Expense } from '@/data/records/expenses'
+import { currencyCode } from '@/shared/utils/parseAmount'
 import { stableId } from '@/shared/utils/stableId'
 import { type Cells, createCells, type Row } from './cells'
 import { normalizeHeader, type SevdeskMapping } from './columns'
@@ -132,7 +133,7 @@ export function* readExpenses(
         continue
       }
       const categoryId = books.categories[normalizeHeader(read.category)]
-      const currency = text(doc, 'currency').toUpperCase() || 'EUR'
+      const currency = currencyCode(text(doc, 'currency')) || 'EUR'
       if (read.mixedTaxRates) warn('mixed-rates', name)
       if (isWhole && group.positions.length && Math.abs(read.positionSum) !== Math.abs(said))
         warn('position-sum', name)

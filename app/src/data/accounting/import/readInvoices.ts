@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
 import type { Contact } from '@/data/records/contacts'
 import type { Invoice } from '@/data/records/invoices'
+import { currencyCode } from '@/shared/utils/parseAmount'
 import { stableId } from '@/shared/utils/stableId'
 import { type Cells, createCells, type Row } from './cells'
 import type { SevdeskMapping } from './columns'
@@ -137,7 +138,7 @@ export function* readInvoices(
       leistungsdatumStart: day(row, 'serviceDate'),
       customerSnapshot: snapshot,
       taxTreatment: 'standard',
-      currency: text(row, 'currency').toUpperCase() || 'EUR',
+      currency: currencyCode(text(row, 'currency')) || 'EUR',
       lineItems: [summaryLine(id, subject, totals)],
       subtotal: totals.net,
       taxAmount: totals.tax,

@@ -176,7 +176,7 @@ function readRow(cellOf: Cells, mapping: ColumnMapping, { sign, order, purpose: 
     bookingDate,
     valueDate: readDay(cellOf(mapping.valueDate), order),
     amount: roundMoney(told.amount - fee),
-    currency: currencyCode(cellOf(mapping.currency).trim().toUpperCase()) || told.currency,
+    currency: currencyCode(cellOf(mapping.currency)) || told.currency,
     counterparty: name ?? (cellOf(mapping.otherName) || null),
     counterpartyIban: iban ?? (parts.iban || null),
     purposeText: purpose ?? ((!name && cellOf(mapping.otherPurpose)) || null),

@@ -1,6 +1,7 @@
 import type { CustomerSnapshot, Invoice, InvoiceLineItem, TaxTreatment } from '@/data/records/invoices'
 import { parseGermanOrIsoDate } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
+import { currencyCode } from '@/shared/utils/parseAmount'
 import {
   assertCountryCode,
   assertCurrency,
@@ -160,7 +161,7 @@ function readInvoice(row: Row): InvoiceDraft {
   const { sourcePayload: _, ...draft } = buildInvoiceRecord({
     customerSnapshot: customerOf(row),
     paymentTermsPreset: preset,
-    currency: listed('currency', text('currency').toUpperCase() || 'EUR', assertCurrency),
+    currency: listed('currency', currencyCode(text('currency')) || 'EUR', assertCurrency),
     tags: text('tags')
       .split(',')
       .map((tag) => tag.trim())
