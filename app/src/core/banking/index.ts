@@ -41,4 +41,4 @@ export {
   saveBankingSettings,
   useBankingSettings,
 } from './settings'
-export { findAccountWithoutIban, learnIban } from './statementAccount'
+export { findAccountOfStatement, learnIban } from './statementAccount'

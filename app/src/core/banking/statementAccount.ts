@@ -1,4 +1,10 @@
-import { findAccountOf, isValidIban, type StatementLine } from '@/data/banking'
+import {
+  findAccountOf,
+  findAccountOfTable,
+  isValidIban,
+  type StatementLine,
+  type TableForm,
+} from '@/data/banking'
 import type { Changes } from '@/data/changes'
 import { bankAccounts } from '@/data/records/bankAccounts'
 import { bankTransactions } from '@/data/records/bankTransactions'
@@ -9,17 +15,25 @@ import { editBankAccount, findSameIban } from './accounts'
 interface Statement {
   iban: string | null
   lines: readonly StatementLine[]
+  table?: TableForm
 }
 
-/** Tables of some banks name no IBAN: the account that they began is known by the payments that a statement shares with it. */
-export async function findAccountWithoutIban({ iban, lines }: Statement): Promise<string | undefined> {
-  if (!iban || findSameIban(iban)) return undefined
-  const nameless = ownOf(getRecords(bankAccounts)).flatMap((account) =>
-    account.iban || account.status !== 'active' ? [] : account.id,
+/**
+ * Which account a statement belongs to whose IBAN none has, or that names none. Tables of some banks don't: their account
+ * is known by the payments that it shares with the statement, and by earlier tables.
+ */
+export async function findAccountOfStatement({ iban, lines, table }: Statement): Promise<string | undefined> {
+  if (iban && findSameIban(iban)) return undefined
+  const currency = lines[0]?.currency
+  const accounts = ownOf(getRecords(bankAccounts)).filter((account) =>
+    account.status !== 'active' ? false : iban ? !account.iban : !currency || account.currency === currency,
   )
-  if (!nameless.length) return undefined
+  if (!accounts.length) return undefined
   await loadRecords(bankTransactions)
-  return findAccountOf(lines, nameless, getLoaded(bankTransactions))
+  const ids = accounts.map(({ id }) => id)
+  const shared = findAccountOf(lines, ids, getLoaded(bankTransactions))
+  if (shared || iban) return shared
+  return table ? findAccountOfTable(table, accounts, getLoaded(bankTransactions)) : ids[0]
 }
 
 /** Its next statement may share no payment with it. */

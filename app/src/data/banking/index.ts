@@ -4,7 +4,7 @@ export { buildReconciliationReport, renderReconciliationCsv } from './exports/re
 export { type Comparison, compareLines, type HashedLine, transactionSteps } from './import/compareLines'
 export { findCsvHeaderRow, sniffDelimiter } from './import/csvHeader'
 export { type DateOrder, readDay } from './import/dates'
-export { findAccountOf } from './import/findAccountOf'
+export { findAccountOf, findAccountOfTable, type TableForm } from './import/findAccountOf'
 export type { ColumnMapping } from './import/presets'
 export {
   type CsvFault,

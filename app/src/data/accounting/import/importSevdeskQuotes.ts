@@ -1,6 +1,6 @@
-import { currencyCode } from '@/shared/utils/parseAmount'
 import type { Contact } from '@/data/records/contacts'
 import type { Quote, QuoteStatus } from '@/data/records/customerQuotes'
+import { currencyCode } from '@/shared/utils/parseAmount'
 import type { ImportBatch } from './batches'
 import { createCells } from './cells'
 import type { SevdeskMapping } from './columns'

@@ -1,5 +1,7 @@
+import type { BankAccount } from '@/data/records/bankAccounts'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import { dayAndAmount } from './compareLines'
+import { bankPresets } from './presets'
 import type { StatementLine } from './statementLine'
 
 type Line = Pick<StatementLine, 'bookingDate' | 'amount'>
@@ -25,4 +27,49 @@ export function findAccountOf(
   const counts = accountIds.map((id) => ({ id, shared: countShared(lines, ownOf(id)) }))
   const [best] = counts.toSorted((one, other) => other.shared - one.shared)
   return best?.shared ? best.id : undefined
+}
+
+export interface TableForm {
+  bank: string | null
+  /** Their names, one in each line. */
+  columns: string
+}
+
+const bankNames = new Set(bankPresets.map(({ name }) => name))
+
+/** Whether a payment came by a table with these columns: most of what is written of it stands below their names. */
+function hasColumns(sourceText: string, columns: ReadonlySet<string>): boolean {
+  const names = sourceText.split('\n').flatMap((line) => /^(.+?): /.exec(line)?.[1] ?? [])
+  return names.filter((name) => columns.has(name)).length * 2 > names.length
+}
+
+/**
+ * Which account a table belongs to that names none: the one to which such a table came before, or that is called like the
+ * bank; else the first that isn't known to be at another one.
+ */
+export function findAccountOfTable(
+  { bank, columns }: TableForm,
+  accounts: readonly Pick<BankAccount, 'id' | 'displayName'>[],
+  existing: readonly Pick<BankTransaction, 'accountId' | 'source' | 'bookingDate' | 'sourceText'>[],
+): string | undefined {
+  const latest = new Map<string, (typeof existing)[number]>()
+  for (const line of existing) {
+    const isTable = line.source === 'csv' && line.sourceText
+    if (isTable && line.bookingDate >= (latest.get(line.accountId)?.bookingDate ?? ''))
+      latest.set(line.accountId, line)
+  }
+  const names = new Set(columns.split('\n'))
+  const hadSuch = ({ id }: { id: string }) => {
+    const text = latest.get(id)?.sourceText
+    return text ? hasColumns(text, names) : undefined
+  }
+  const isCalledSo = ({ displayName }: { displayName: string }) => displayName === bank
+  const same = accounts.filter((account) => hadSuch(account))
+  const unknown = accounts.filter((account) => hadSuch(account) === undefined)
+  const found =
+    same.find(isCalledSo) ??
+    same[0] ??
+    unknown.find(isCalledSo) ??
+    unknown.find(({ displayName }) => !bankNames.has(displayName))
+  return found?.id
 }

@@ -6,6 +6,7 @@ import { atOnce } from '@/shared/utils/inSlices'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { compareLines, transactionSteps } from './compareLines'
 import { findCsvHeaderRow, sniffDelimiter } from './csvHeader'
+import { findAccountOfTable } from './findAccountOf'
 import { type CamtError, readCamt } from './readCamt'
 import { csvRowAmount, doubtfulDay, readCsvLines, readCsvTable } from './readCsv'
 import type { StatementLine } from './statementLine'
@@ -377,4 +378,21 @@ it('knows a payment again of which an older version has read less', async () => 
   }
   expect(await countKnown({ ...line, counterparty: null, purposeText: null })).toBe(1)
   expect(await countKnown({ ...line, counterparty: 'Typed by somebody', sourceText })).toBe(1)
+})
+
+it.each([
+  ['to which such a table came before', { Spare: 'N26' }, 'Spare'],
+  ['that is called like the bank', { Spare: '', N26: '' }, 'N26'],
+  ['of which nobody knows the bank', { Sparkasse: '', Spare: '' }, 'Spare'],
+  ['that is new, where all others are at other banks', { Spare: 'DKB', Sparkasse: '' }, undefined],
+])('takes a table without an IBAN to the account %s', (_, banks, expected) => {
+  const columns = { N26: 'Booking Date\nPartner Name', DKB: 'Buchungsdatum\nStatus' }
+  const accounts = Object.keys(banks).map((displayName) => ({ id: displayName, displayName }))
+  const lines = Object.entries(banks).map(([accountId, bank]) => ({
+    accountId,
+    source: 'csv' as const,
+    bookingDate: '2026-04-02',
+    ...(bank && { sourceText: columns[bank as 'N26'].replaceAll(/$/gm, ': X') }),
+  }))
+  expect(findAccountOfTable({ bank: 'N26', columns: columns.N26 }, accounts, lines)).toBe(expected)
 })

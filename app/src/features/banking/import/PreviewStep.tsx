@@ -5,7 +5,7 @@ import {
   addBankAccount,
   beforeOpening,
   compareWithLedger,
-  findAccountWithoutIban,
+  findAccountOfStatement,
   importLines,
   learnIban,
   openingFrom,
@@ -44,10 +44,7 @@ const newAccount = 'new'
 const shownRows = 10
 
 const accountFor = (accounts: readonly BankAccount[], iban: string | null): string =>
-  (
-    accounts.find((account) => iban && normalizeIban(account.iban) === iban) ??
-    (iban ? undefined : accounts[0])
-  )?.id ?? newAccount
+  accounts.find((account) => iban && normalizeIban(account.iban) === iban)?.id ?? newAccount
 
 /** Which new account a statement needs: the months of a bank that names none belong to one. */
 const newAccountKey = ({ iban, table, lines }: ReadStatement, place: number): string =>
@@ -80,7 +77,7 @@ export function PreviewStep({ read, notice, onBusy, onClose }: PreviewStepProps)
     let isGone = false
     const placeAll = async () => {
       const found: (string | undefined)[] = []
-      for (const statement of read.statements) found.push(await findAccountWithoutIban(statement))
+      for (const statement of read.statements) found.push(await findAccountOfStatement(statement))
       if (isGone) return
       setChoices((choices) =>
         choices.map((choice, place) =>

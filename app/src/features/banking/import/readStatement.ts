@@ -1,4 +1,4 @@
-import type { ColumnMapping, CsvFault, CsvTable, StatementLine } from '@/data/banking'
+import type { ColumnMapping, CsvFault, CsvTable, StatementLine, TableForm } from '@/data/banking'
 import { doubtfulDay, readCsvLines, readCsvTable } from '@/data/banking'
 import type { CamtStatement } from '@/data/banking/import/readCamt'
 import { throughSteps } from '@/shared/utils/inSlices'
@@ -17,7 +17,7 @@ export interface ReadStatement {
   faults: CsvFault[]
   pending: number
   /** Where a table says no IBAN, others of the same bank with the same columns belong to the same account. */
-  table?: { bank: string | null; columns: string }
+  table?: TableForm
   /** What an XML statement or a connected bank says of it; other formats say nothing. */
   camt?: Pick<CamtStatement, 'currency' | 'from' | 'to' | 'opening' | 'closing'>
 }
