@@ -8,11 +8,16 @@ type Line = Pick<StatementLine, 'bookingDate' | 'amount'>
 
 /** How many of these payments an account has, when that is no chance: at least half of those from its own days. */
 function countShared(lines: readonly Line[], own: readonly Line[]): number {
-  const known = new Set(own.map(dayAndAmount))
-  const days = own.map(({ bookingDate }) => bookingDate).sort()
-  const first = days[0] ?? ''
-  const last = days.at(-1) ?? ''
+  let first = own[0]?.bookingDate ?? ''
+  let last = first
+  for (const { bookingDate } of own) {
+    if (bookingDate < first) first = bookingDate
+    if (bookingDate > last) last = bookingDate
+  }
   const ofItsDays = lines.filter(({ bookingDate }) => bookingDate >= first && bookingDate <= last)
+  // An account may have tens of thousands, and a statement a month.
+  const days = new Set(ofItsDays.map(({ bookingDate }) => bookingDate))
+  const known = new Set(own.flatMap((line) => (days.has(line.bookingDate) ? dayAndAmount(line) : [])))
   const shared = ofItsDays.filter((line) => known.has(dayAndAmount(line))).length
   return shared >= Math.min(2, lines.length) && shared * 2 >= ofItsDays.length ? shared : 0
 }
