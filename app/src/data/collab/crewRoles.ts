@@ -15,75 +15,85 @@ export const CREW_DEPARTMENT_ORDER = [
 
 export type CrewDepartment = (typeof CREW_DEPARTMENT_ORDER)[number]
 
-/** The usual roles of each department, in English and in German. */
-export const crewRolesByDepartment: Readonly<Record<CrewDepartment, readonly (readonly [string, string])[]>> =
-  {
-    camera: [
-      ['Director of photography', 'Kamera (DoP)'],
-      ['Camera operator', 'Operator'],
-      ['1st AC', '1. Kameraassistenz'],
-      ['2nd AC', '2. Kameraassistenz'],
-      ['DIT', 'DIT'],
-      ['Video operator', 'Video-Operator'],
-      ['Steadicam operator', 'Steadicam-Operator'],
-      ['Drone operator', 'Drohnen-Operator'],
-      ['Camera trainee', 'Kamera-Praktikum'],
-      ['Still photographer', 'Standfotografie'],
+/** A role in English and in German, and what else people call whoever has it. */
+type RoleNames = readonly [english: string, german: string, ...others: string[]]
+
+/** The usual roles of each department. */
+export const crewRolesByDepartment: Readonly<Record<CrewDepartment, readonly RoleNames[]>> = {
+  camera: [
+    [
+      'Director of photography',
+      'Kamera (DoP)',
+      'DP',
+      'Cinematographer',
+      'Kameramann',
+      'Kamerafrau',
+      'Bildgestalter',
     ],
-    grip: [
-      ['Key grip', 'Key Grip'],
-      ['Best boy grip', 'Best Boy Grip'],
-      ['Dolly grip', 'Dolly Grip'],
-      ['Grip', 'Kamerabühne'],
-    ],
-    light: [
-      ['Gaffer', 'Oberbeleuchtung'],
-      ['Best boy', 'Best Boy'],
-      ['Electrician', 'Beleuchtung'],
-      ['Rigging gaffer', 'Rigging Gaffer'],
-      ['Lighting desk operator', 'Lichtpult'],
-    ],
-    sound: [
-      ['Sound mixer', 'Tonmeister'],
-      ['Boom operator', 'Tonassistenz'],
-    ],
-    production: [
-      ['Director', 'Regie'],
-      ['1st AD', '1. Regieassistenz'],
-      ['2nd AD', '2. Regieassistenz'],
-      ['Script supervisor', 'Script/Continuity'],
-      ['Producer', 'Produzent'],
-      ['Line producer', 'Herstellungsleitung'],
-      ['Production manager', 'Produktionsleitung'],
-      ['Production coordinator', 'Produktionskoordination'],
-      ['Location manager', 'Motivaufnahmeleitung'],
-      ['Set manager', 'Set-Aufnahmeleitung'],
-      ['Runner', 'Set Runner'],
-      ['Driver', 'Fahrer'],
-      ['Set medic', 'Set-Sanitäter'],
-      ['Caterer', 'Catering'],
-    ],
-    art: [
-      ['Production designer', 'Szenenbild'],
-      ['Art director', 'Art Direction'],
-      ['Set decorator', 'Außenrequisite'],
-      ['Props', 'Innenrequisite'],
-      ['Construction', 'Baubühne'],
-    ],
-    hmu: [
-      ['Make-up artist', 'Maskenbild'],
-      ['Hair stylist', 'Hairstyling'],
-      ['Costume designer', 'Kostümbild'],
-      ['Wardrobe', 'Garderobe'],
-    ],
-    post: [
-      ['Editor', 'Schnitt'],
-      ['Assistant editor', 'Schnittassistenz'],
-      ['Colorist', 'Colorgrading'],
-      ['Sound designer', 'Sounddesign'],
-      ['VFX supervisor', 'VFX-Supervisor'],
-    ],
-  }
+    ['Camera operator', 'Operator', 'Schwenker'],
+    ['1st AC', '1. Kameraassistenz', 'Focus puller', 'First AC', 'Kameraassistent'],
+    ['2nd AC', '2. Kameraassistenz', 'Clapper loader', 'Second AC', 'Kameraassistent'],
+    ['DIT', 'DIT'],
+    ['Video operator', 'Video-Operator'],
+    ['Steadicam operator', 'Steadicam-Operator'],
+    ['Drone operator', 'Drohnen-Operator'],
+    ['Camera trainee', 'Kamera-Praktikum'],
+    ['Still photographer', 'Standfotografie', 'Fotograf'],
+  ],
+  grip: [
+    ['Key grip', 'Key Grip'],
+    ['Best boy grip', 'Best Boy Grip'],
+    ['Dolly grip', 'Dolly Grip'],
+    ['Grip', 'Kamerabühne'],
+  ],
+  light: [
+    ['Gaffer', 'Oberbeleuchtung', 'Oberbeleuchter'],
+    ['Best boy', 'Best Boy'],
+    ['Electrician', 'Beleuchtung', 'Beleuchter', 'Spark'],
+    ['Rigging gaffer', 'Rigging Gaffer'],
+    ['Lighting desk operator', 'Lichtpult'],
+  ],
+  sound: [
+    ['Sound mixer', 'Tonmeister', 'Sound recordist'],
+    ['Boom operator', 'Tonassistenz', 'Tonassistent', 'Tonangler'],
+  ],
+  production: [
+    ['Director', 'Regie', 'Regisseur'],
+    ['1st AD', '1. Regieassistenz', 'First assistant director', 'Regieassistent'],
+    ['2nd AD', '2. Regieassistenz'],
+    ['Script supervisor', 'Script/Continuity'],
+    ['Producer', 'Produzent'],
+    ['Line producer', 'Herstellungsleitung', 'Herstellungsleiter'],
+    ['Production manager', 'Produktionsleitung', 'Produktionsleiter'],
+    ['Production coordinator', 'Produktionskoordination'],
+    ['Location manager', 'Motivaufnahmeleitung', 'Aufnahmeleiter'],
+    ['Set manager', 'Set-Aufnahmeleitung', 'Aufnahmeleiter'],
+    ['Runner', 'Set Runner'],
+    ['Driver', 'Fahrer'],
+    ['Set medic', 'Set-Sanitäter'],
+    ['Caterer', 'Catering'],
+  ],
+  art: [
+    ['Production designer', 'Szenenbild', 'Szenenbildner'],
+    ['Art director', 'Art Direction'],
+    ['Set decorator', 'Außenrequisite'],
+    ['Props', 'Innenrequisite', 'Requisiteur'],
+    ['Construction', 'Baubühne'],
+  ],
+  hmu: [
+    ['Make-up artist', 'Maskenbild', 'Maskenbildner', 'Visagist'],
+    ['Hair stylist', 'Hairstyling'],
+    ['Costume designer', 'Kostümbild', 'Kostümbildner'],
+    ['Wardrobe', 'Garderobe', 'Garderobier'],
+  ],
+  post: [
+    ['Editor', 'Schnitt', 'Filmeditor', 'Cutter'],
+    ['Assistant editor', 'Schnittassistenz'],
+    ['Colorist', 'Colorgrading'],
+    ['Sound designer', 'Sounddesign'],
+    ['VFX supervisor', 'VFX-Supervisor'],
+  ],
+}
 
 /** Other words for roles and departments, as older data, other programs and people write them. */
 export const CREW_ROLE_ALIASES: Readonly<Record<CrewDepartment, readonly string[]>> = {
@@ -287,6 +297,17 @@ export function roleToDepartment(role: string | null | undefined): CrewDepartmen
     known.set(text, found)
   }
   return known.get(text)
+}
+
+const namesOfRoles = Object.values(crewRolesByDepartment)
+  .flat()
+  .flatMap((names) => names.slice(0, 2).map((name) => ({ word: plain(name), names })))
+  .sort((a, b) => b.word.length - a.word.length)
+
+/** A role under all its names: who looks for a focus puller finds the "1. Kameraassistenz", too. */
+export function roleInAllWords(role: string): string {
+  const found = namesOfRoles.find(({ word }) => ` ${plain(role)} `.includes(` ${word} `))
+  return found ? [role, ...found.names].join(', ') : role
 }
 
 interface Working {

@@ -10,6 +10,7 @@ export {
   departmentLabel,
   departmentOfPerson,
   departmentsOfPerson,
+  roleInAllWords,
   rolesToOffer,
   roleToDepartment,
 } from './crewRoles'

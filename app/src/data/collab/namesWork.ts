@@ -1,7 +1,11 @@
 import { nameKey } from '@/shared/utils/shape'
 import { crewRolesByDepartment } from './crewRoles'
 
-const usualRoles = new Set(Object.values(crewRolesByDepartment).flat(2).map(nameKey))
+const usualRoles = new Set(
+  Object.values(crewRolesByDepartment)
+    .flat()
+    .flatMap(([english, german]) => [nameKey(english), nameKey(german)]),
+)
 /** Words for people alone: a "Leiter" is a ladder, too, a "cutter" a flag and a "pilot" a stabilizer. */
 const peopleWords = [
   /(mann|frau|assistent|assistenz|assistant|operator|beleuchter|tonmeister|techniker|regisseur|requisiteur)([:*]?in)?$/,

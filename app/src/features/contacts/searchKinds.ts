@@ -2,7 +2,7 @@ import { BookUser } from 'lucide-react'
 import { getContacts } from '@/core/contacts'
 import { getSingle } from '@/core/records'
 import { fieldMatcher, searchKind } from '@/core/search'
-import { departmentLabel, departmentOfPerson } from '@/data/collab'
+import { departmentLabel, departmentOfPerson, roleInAllWords } from '@/data/collab'
 import { allRolesOf, emailsOf, isCompany, isFromAbroad, nationalNumber, phonesOf } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { preferences } from '@/data/records/preferences'
@@ -32,7 +32,12 @@ function dialledOtherwise(phone: string, countryCode: string | undefined): strin
 
 const matchContact = fieldMatcher((contact: Contact) => [
   { key: 'name', value: contact.name, weight: FIELD_WEIGHTS['contact.name'] },
-  { key: 'role', value: allRolesOf(contact).join(', '), weight: FIELD_WEIGHTS['contact.role'] },
+  {
+    key: 'role',
+    value: allRolesOf(contact).map(roleInAllWords).join(', '),
+    shown: allRolesOf(contact).join(', '),
+    weight: FIELD_WEIGHTS['contact.role'],
+  },
   { key: 'company', value: contact.company, weight: FIELD_WEIGHTS.client },
   { key: 'email', value: emailsOf(contact).join(', ') },
   {

@@ -1,6 +1,6 @@
 import { Users } from 'lucide-react'
 import { fieldMatcher, searchKind } from '@/core/search'
-import { departmentLabel, departmentOfPerson } from '@/data/collab'
+import { departmentLabel, departmentOfPerson, roleInAllWords } from '@/data/collab'
 import { projects } from '@/data/records/projects'
 import { FIELD_WEIGHTS } from '@/shared/utils/searchUtils'
 import type { CrewMember, Project } from '@/types'
@@ -12,7 +12,12 @@ interface Booked {
 
 const matchProjectCrew = fieldMatcher(({ project, member }: Booked) => [
   { key: 'name', value: member.name, weight: FIELD_WEIGHTS['crew.name'] },
-  { key: 'role', value: member.role, weight: FIELD_WEIGHTS['crew.role'] },
+  {
+    key: 'role',
+    value: member.role && roleInAllWords(member.role),
+    ...(member.role && { shown: member.role }),
+    weight: FIELD_WEIGHTS['crew.role'],
+  },
   { key: 'phone', value: member.phone, weight: 0.8 },
   { key: 'email', value: member.email, weight: 0.8 },
   { key: 'project', value: project.name, isAround: true },

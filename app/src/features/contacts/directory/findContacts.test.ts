@@ -35,3 +35,17 @@ it.each([
   ]
   expect(contactSearch(translate)(people, query).map(({ id }) => id)).toEqual(['jana'])
 })
+
+it.each([
+  ['focus puller', '1. Kameraassistenz'],
+  ['Kameraassistentin', '1st AC'],
+  ['kameramann', 'Director of photography'],
+  ['gaffer', 'Oberbeleuchtung'],
+  ['Beleuchter', 'Electrician'],
+])('finds by "%s" whoever works as "%s"', (query, role) => {
+  const people: Contact[] = [
+    { id: 'jana', name: 'Jana', role },
+    { id: 'bo', name: 'Bo', role: 'Runner' },
+  ]
+  expect(contactSearch(translate)(people, query).map(({ id }) => id)).toEqual(['jana'])
+})

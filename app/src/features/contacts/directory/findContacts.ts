@@ -5,6 +5,7 @@ import {
   departmentLabel,
   departmentOfPerson,
   departmentsOfPerson,
+  roleInAllWords,
 } from '@/data/collab'
 import { allRolesOf, emailsOf, isCompany, nationalNumber, phonesOf, plainName } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
@@ -41,7 +42,7 @@ export function contactSearch(t: Translate): ListSearch<Contact> {
     const departments = isCompany(contact) ? [] : departmentsOfPerson(contact)
     return [
       contact.name,
-      ...allRolesOf(contact),
+      ...allRolesOf(contact).map(roleInAllWords),
       ...departments.map((department) => departmentLabel(t, department)),
       contact.company,
       contact.city,
