@@ -53,6 +53,9 @@ function findHeadings(table: readonly string[][]) {
   return { row, known: row < 0 ? 0 : known }
 }
 
+/** "- 2x tripod" and "• tripod", as notes and messages have it. */
+const bullets = /^ *(?:[-–—•*·] +)(?:\[[ x]?\] +)?/gim
+
 /** Prices and remarks in German can hold more commas than the table has semicolons: the headings decide. */
 function splitTable(text: string) {
   const separators = [sniffCsvSeparator(text), ';', '\t', ',']
@@ -317,7 +320,7 @@ function countLines(rows: readonly CsvRow[], isName: (text: string) => boolean):
  * knows gear whose name begins with a number.
  */
 export function parseGearListCsv(text: string, isName = (_: string) => false): GearTable {
-  const { table, row } = splitTable(text.slice(0, maxTextLength))
+  const { table, row } = splitTable(text.slice(0, maxTextLength).replace(bullets, ''))
   const isCut = text.length > maxTextLength || table.length > maxRows
   const headings = table[row]
   const repeated = headings?.join('\n')
