@@ -46,7 +46,7 @@ interface FinalizeDialogProps {
 
 /** All that an invoice lacks by law, at once. Without anything, it gets its number and never changes again. */
 export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) {
-  const { t, tPlural, locale } = useTranslation()
+  const { t, locale } = useTranslation()
   const { invoice, set, setCustomer } = model
   const uid = useCurrentUid()
   const issuer = useIssuer(invoice)
@@ -210,10 +210,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
       isOpen
       title={
         missing.length
-          ? tPlural('invoices.finalize.missing', missing.length, {
-              one: 'One thing is missing',
-              other: '{count} things are missing',
-            })
+          ? t('invoices.finalize.missing', 'Something is missing')
           : isCreditNote
             ? t('invoices.finalize.creditTitle', 'Finalize credit note')
             : t('invoices.finalize.title', 'Finalize invoice')

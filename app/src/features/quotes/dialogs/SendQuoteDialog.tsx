@@ -73,7 +73,7 @@ export function SendQuoteDialog({
   onSend,
   onClose,
 }: SendQuoteDialogProps) {
-  const { t, tPlural, locale } = useTranslation()
+  const { t, locale } = useTranslation()
   const issuer = useIssuer(quote)
   const wordsOf = useMissingWords()
   const way = useMailWay()
@@ -148,10 +148,7 @@ export function SendQuoteDialog({
       width={600}
       title={
         missing.length
-          ? tPlural('invoices.finalize.missing', missing.length, {
-              one: 'One thing is missing',
-              other: '{count} things are missing',
-            })
+          ? t('invoices.finalize.missing', 'Something is missing')
           : t('quotes.send.title', 'Send quote')
       }
       description={
