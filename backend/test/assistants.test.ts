@@ -545,6 +545,21 @@ test('a sub-rental is drafted as its form does: with the prices of its renter, a
   ] as const)
     expect(await ask('save_sub_rental', given)).toContain(reason)
 
+  const asked = randomUUID()
+  const agreed = { status: 'accepted', gear_request_id: randomUUID(), renter_name: 'Nora', items: [] }
+  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(randomUUID(), 'phone', [
+    op(asked, {
+      type: 'rentalTransactions',
+      schema_version: 1,
+      hash: randomUUID(),
+      data: { id: asked, start_date: '2027-05-03', end_date: '2027-05-04', ...agreed },
+    }),
+  ])
+  expect(await ask('save_sub_rental', { id: asked, to: '2027-05-05' })).toContain('Somebody has asked')
+  expect(await ask('save_sub_rental', { id: asked, notes: 'Rain cover' })).toMatchObject({
+    renter_name: 'Nora',
+  })
+
   const other = await ask('save_sub_rental', { id, renterName: 'Dora' })
   expect(other).toMatchObject({ renter_name: 'Dora', subtotal: 100 })
   expect(other).not.toHaveProperty('renter_email')

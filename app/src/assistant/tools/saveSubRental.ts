@@ -15,7 +15,7 @@ import {
   type RentalTransactionItem,
   rentalTransactions,
 } from '@/data/records/rentalTransactions'
-import { renterOf, withRenterDiscount } from '@/data/rental'
+import { isBooked, renterOf, withRenterDiscount } from '@/data/rental'
 import { generateId } from '@/shared/utils/generateId'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import { createRemovals } from '../account/removals'
@@ -154,6 +154,11 @@ export default defineTool({
         throw new ToolError(
           'REFUSED',
           `"${linked.name}" follows the gear list of a project. Change it there.`,
+        )
+      if (known?.gear_request_id && isBooked(known.status) && (from || to || items.length))
+        throw new ToolError(
+          'REFUSED',
+          'Somebody has asked for this gear, and is told of other days or items only where the user changes them in Kelvora.',
         )
       const removals = createRemovals(client, key.uid)
       // Somebody else is meant: the papers must not go to the contact that stood there.
