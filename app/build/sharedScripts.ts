@@ -35,10 +35,10 @@ const scriptOf = (id: string) => (/\/shared\/(components|hooks|contexts)\//.test
  * milliseconds, on every page. Other packages stay apart, since customers need little of them.
  */
 export const sharedScripts = [
-  // A few bytes each, for whatever has a text field: as many files would cost the first visit more than they hold.
+  // A few bytes each, for whatever has a text field or a list: as many files would cost the first visit more than they hold.
   {
     name: 'typing',
-    test: /\/src\/shared\/(contexts\/(inDraft|savesAtOnce)|utils\/isComposing)\.ts$/,
+    test: /\/src\/shared\/(contexts\/(inDraft|savesAtOnce)|utils\/(compareNames|isComposing))\.ts$/,
     includeDependenciesRecursively: false,
   },
   {
