@@ -1,11 +1,15 @@
-const countedName = /^\s*([1-9]\d{0,3})(?:[x×]\s+|\s[x×]\s+(?=\p{L}))(.*)$/iu
+const countedName = /^\s*([1-9]\d{0,3})(?:[x×]\s+|\s[x×]\s+(?=\p{L})|\s?(?:stk\.?|stück|pcs\.?)\s+)(.*)$/iu
+
+/** "Sandbag x3", "Sandbag, 3 Stk.": a "frame 4 x 4" and an "extender 2x" are one. */
+const countedBehind =
+  /^(.*(?:^|\s)(?!\d+[\s,])\S+?),?\s+(?:[x×]\s?([1-9]\d{0,2})|\(([1-9]\d{0,2})[x×]\)|([1-9]\d{0,2})\s?(?:stk\.?|stück|pcs\.?))\s*$/iu
 
 interface CountedName {
   quantity: string
   name: string
 }
 
-/** "3x sandbag", as people call it out, as number and name. "4x5" and "4 x 4 frame" belong to a name. */
+/** "3x sandbag" and "3 Stk. sandbag", as people call it out, as number and name. "4x5" and "4 x 4 frame" belong to a name. */
 export function splitCountedName(text: string): CountedName | undefined {
   const [, quantity, name] = countedName.exec(text) ?? []
   return quantity && name !== undefined ? { quantity, name } : undefined
@@ -32,7 +36,8 @@ const typedName = new RegExp(
 export function splitTypedName(text: string, isName: (text: string) => boolean): CountedName | undefined {
   const counted = splitCountedName(text)
   if (counted) return counted
-  const [, quantity, name] = typedName.exec(text) ?? []
+  const [, before, ...counts] = countedBehind.exec(text) ?? []
+  const [, quantity, name] = before ? ['', counts.find(Boolean), before.trim()] : (typedName.exec(text) ?? [])
   return quantity && name && !isName(text.trim()) ? { quantity, name } : undefined
 }
 
