@@ -499,6 +499,14 @@ test('a quote is drafted as its form does: with the taxes of its company and the
   const lines = [{ description: 'Focus puller', unitPrice: 500 }]
   const usual = await ask({ customerName: 'Studio Murmel', lines })
   expect(usual).toMatchObject({ company: 'Vehling Film', taxTreatment: 'standard', total: 595 })
+  const units = [
+    { description: 'Focus puller', unit: 'Days' },
+    { description: 'Overtime hours' },
+    { description: 'Tape', unit: 'pcs' },
+  ]
+  expect(await ask({ customerName: 'Studio Murmel', lines: units })).toMatchObject({
+    lineItems: [{ unit: 'day' }, { unit: 'hour' }, { unit: 'pcs' }],
+  })
   const untaxed = await ask({ company: 'Nord', contactId: june, lines })
   expect(untaxed).toMatchObject({
     company: 'Nord',

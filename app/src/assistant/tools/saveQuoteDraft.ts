@@ -3,6 +3,7 @@ import { companyOf, getCompanies, getIssuer } from '@/core/companies'
 import { getAddressBook } from '@/core/contacts'
 import { createQuote, customerFrom, linesFor } from '@/core/quotes'
 import { getRecord, updateRecord } from '@/core/records'
+import { LINE_UNITS, unitInName } from '@/data/invoices'
 import { withQuoteTotals } from '@/data/quotes'
 import { customerQuotes, type Quote, type QuoteLineItem } from '@/data/records/customerQuotes'
 import { generateId } from '@/shared/utils/generateId'
@@ -17,7 +18,13 @@ const line = z.strictObject({
   id: z.string().optional().describe('A line that is there already. Without it a new one is added'),
   description: z.string().max(5000).optional(),
   quantity: z.number().min(0).optional(),
-  unit: z.string().max(50).optional().describe('Such as day or hour'),
+  unit: z
+    .string()
+    .max(50)
+    .optional()
+    .describe(
+      `One of ${LINE_UNITS.join(', ')}. A new line without it is for days, unless its description says hours`,
+    ),
   unitPrice: z.number().optional().describe('Net'),
   taxRate: z.number().min(0).max(100).optional().describe('In percent'),
   remove: z.boolean().optional().describe('Takes the line out of the quote'),
@@ -32,10 +39,18 @@ const changeLine = (
   ...Object.fromEntries(Object.entries(given).filter(([, value]) => value !== undefined)),
 })
 
+/** The unit as the editor knows it: "days" would stand so on a German quote. */
+const unitOf = (unit: string): string =>
+  LINE_UNITS.find((known) => known === unit.toLowerCase()) ?? unitInName(unit) ?? unit
+
 function makeLine(given: GivenLine, taxRate: number): QuoteLineItem {
-  if (!given.description) throw new ToolError('INVALID', 'A new line needs a description.')
+  const { description, unit } = given
+  if (!description) throw new ToolError('INVALID', 'A new line needs a description.')
   const empty = { kind: 'regular' as const, quantity: 1, unitPrice: 0, taxRate }
-  return changeLine({ ...empty, id: generateId() }, given)
+  return changeLine(
+    { ...empty, id: generateId() },
+    { ...given, unit: unit ? unitOf(unit) : (unitInName(description) ?? 'day') },
+  )
 }
 
 /** What this tool can change of a line, under the names that it takes. */
