@@ -26,8 +26,9 @@ it('counts labour of timesheets that belong to a project', () => {
     { id: 's', ...linked, rate },
     { id: 'other', linkedProjectId: 'q', rate },
     { id: 'free', rate },
+    { id: 'francs', linkedProjectId: 'swiss', rate: { ...rate, currency: 'CHF' } },
   ]
-  const entries = ['s', 'other', 'free'].map((timesheetProjectId, index) => ({
+  const entries = ['s', 'other', 'free', 'francs'].map((timesheetProjectId, index) => ({
     id: timesheetProjectId,
     timesheetProjectId,
     date: `2026-0${index + 1}-05`,
@@ -35,7 +36,7 @@ it('counts labour of timesheets that belong to a project', () => {
     wrapTime: '18:45',
     pauseMinutes: 45,
   }))
-  expect(aggregateLabourByMonth(sheets, entries, [])).toMatchObject({ totalHours: 20, totalEarnings: 1000 })
+  expect(aggregateLabourByMonth(sheets, entries, [])).toMatchObject({ totalHours: 30, totalEarnings: 1000 })
   expect(aggregateLabourByMonth(sheets, entries, ['p']).byMonth).toEqual([
     { month: '2026-01', hours: 10, earnings: 500 },
   ])

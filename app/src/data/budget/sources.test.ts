@@ -229,8 +229,9 @@ it('adds per diems to trips and keeps other expenses apart, without paying a mea
     timesheetProjects: [
       { id: 's', ...linked },
       { id: 'x', ...linked, deleted: true },
+      { id: 'francs', ...linked, rate: { currency: 'CHF' } },
     ],
-    timeEntries: ['s', 'x'].map((timesheetProjectId) => ({
+    timeEntries: ['s', 'x', 'francs'].map((timesheetProjectId) => ({
       id: timesheetProjectId,
       timesheetProjectId,
       date: '2026-01-01',

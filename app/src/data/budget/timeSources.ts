@@ -4,7 +4,14 @@ import type { Agreement } from '@/data/records/customAgreements'
 import type { Expense } from '@/data/records/expenses'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { computeProjectEntries, type DayFigures, isComputed, type PayKind } from '@/data/time-tracking'
+import {
+  computeProjectEntries,
+  currencyOf,
+  type DayFigures,
+  isComputed,
+  type PayKind,
+} from '@/data/time-tracking'
+import { getUserCurrency } from '@/shared/utils/currency'
 import { amountOf, sumOf } from './amounts'
 import type { SurchargeName } from './budgetSections'
 
@@ -13,14 +20,18 @@ function entriesOf(
   projectId: string,
   timesheetProjects: readonly TimesheetProject[],
   timeEntries: readonly TimeEntry[],
+  isWanted = (_: TimesheetProject) => true,
 ) {
   const linked = new Set(
     timesheetProjects
-      .filter((sheet) => !sheet.deleted && sheet.linkedProjectId === projectId)
+      .filter((sheet) => !sheet.deleted && sheet.linkedProjectId === projectId && isWanted(sheet))
       .map(({ id }) => id),
   )
   return timeEntries.filter((entry) => !entry.deleted && linked.has(entry.timesheetProjectId))
 }
+
+/** A budget has one currency: what is paid in another one can't be added up. */
+const isInOwnCurrency = (sheet: TimesheetProject) => currencyOf(sheet) === getUserCurrency()
 
 export function rollupTravelExpenses({
   projectId,
@@ -37,7 +48,7 @@ export function rollupTravelExpenses({
   costOf?: (expense: Expense) => number
 } = {}): { travel: number; expenses: number; perDiemTotal: number } {
   if (!projectId) return { travel: 0, expenses: 0, perDiemTotal: 0 }
-  const entries = entriesOf(projectId, timesheetProjects, timeEntries)
+  const entries = entriesOf(projectId, timesheetProjects, timeEntries, isInOwnCurrency)
   const perDiems = sumOf(entries.map(({ perDiem }) => Math.max(0, amountOf(perDiem))))
   let travel = perDiems
   let others = 0
@@ -57,7 +68,7 @@ export function rollupTravelExpenses({
 
 const overtimeKinds: readonly PayKind[] = ['overtime', 'beyondCap', 'dailyTier', 'weeklyTier']
 
-/** The days of the linked timesheets. */
+/** The days of the linked timesheets that the budget can count. */
 export const timesheetDays = (
   projectId: string,
   timesheetProjects: readonly TimesheetProject[],
@@ -66,7 +77,7 @@ export const timesheetDays = (
 ): readonly DayFigures[] =>
   computeProjectEntries(
     timesheetProjects,
-    entriesOf(projectId, timesheetProjects, timeEntries),
+    entriesOf(projectId, timesheetProjects, timeEntries, isInOwnCurrency),
     customAgreements,
   ).filter(isComputed)
 
