@@ -9,6 +9,8 @@ import { useTranslation } from '@/i18n'
 import { InlineErrorMessage } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { weekNumber } from '@/shared/utils/calendarDays'
+import { getUserCurrency } from '@/shared/utils/currency'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { WeekStatus } from '../hand-in/WeekStatus'
 import { useFigures } from '../useFigures'
 import { ReviewDialog } from './ReviewDialog'
@@ -69,6 +71,8 @@ export function HandedInWeeks({ projectId }: { projectId: string }) {
             const pay = payOfDays(entries)
             const isOpen = status !== 'withdrawn'
             const extras = roundMoney((summary.earnings ?? 0) - pay)
+            const { currency = 'EUR' } = summary
+            const unit = currency === getUserCurrency() ? '' : ` ${currencyUnit(currency)}`
             return (
               // For the keyboard, the name is a button.
               <tr key={id} onClick={() => setOpen(row)}>
@@ -82,7 +86,7 @@ export function HandedInWeeks({ projectId }: { projectId: string }) {
                 </td>
                 <td className="number desk">{isOpen && hours(summary.netHours ?? 0)}</td>
                 <td className="number">
-                  {isOpen && money(pay)}
+                  {isOpen && `${money(pay)}${unit}`}
                   {isOpen && <small className="muted phone">{hours(summary.netHours ?? 0)} h</small>}
                   {isOpen && extras !== 0 && (
                     <small className="muted">
