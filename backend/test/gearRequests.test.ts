@@ -285,6 +285,7 @@ it('takes what strangers choose from a catalogue, and one answer to the quote be
     requester_email: 'jon@example.org',
     requester_phone: '',
     requester_company: '',
+    requester_language: 'de' as const,
     project_title: 'Nordlicht',
     message: '',
     shoot_start: '2026-03-02',
@@ -367,6 +368,7 @@ it('takes what strangers choose from a catalogue, and one answer to the quote be
     `select recipient, details ->> 'text' as text from private.mails where recipient = 'jon@example.org'`,
   )
   expect(mail?.text).toContain('It fell into the sea')
+  expect(mail?.text, 'as they had read the catalogue').toContain('kann dir das Gear')
   expect(mail?.text).not.toContain('evil.example')
 
   // However many tokens somebody tries, they come from one address.

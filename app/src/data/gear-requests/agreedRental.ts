@@ -186,5 +186,6 @@ export function buildContactFromGearRequest(request: GearRequest): Omit<Contact,
     vat_id: vatId ?? '',
     type: 'production_company',
     customerType: company || vatId ? 'business' : 'consumer',
+    ...(request.requester_language && { customerLanguage: request.requester_language }),
   }
 }

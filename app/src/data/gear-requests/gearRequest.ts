@@ -103,6 +103,8 @@ export interface GearRequest {
   requester_city: string | null
   requester_country: string | null
   requester_vat_id: string | null
+  /** In which somebody without an account has asked. */
+  requester_language?: 'de' | 'en' | null
   requested_items: PublicRequestItem[]
   /** When the owner's devices had written down what this version says. */
   acknowledged_at: string | null

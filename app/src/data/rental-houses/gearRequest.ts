@@ -4,6 +4,8 @@ export interface PublicGearRequest {
   requester_email: string
   requester_phone: string
   requester_company: string
+  /** In which they read the page, and get their mails. */
+  requester_language: 'de' | 'en'
   project_title: string
   /** First and last shoot day, "YYYY-MM-DD". */
   shoot_start: string

@@ -17,7 +17,7 @@ interface GearRequestDialogProps {
   onClose: () => void
 }
 
-const blank: Omit<PublicGearRequest, 'requested_items'> = {
+const blank: Omit<PublicGearRequest, 'requested_items' | 'requester_language'> = {
   requester_name: '',
   requester_email: '',
   requester_phone: '',
@@ -37,7 +37,7 @@ export function GearRequestDialog({
   onSent,
   onClose,
 }: GearRequestDialogProps) {
-  const { t, tPlural } = useTranslation()
+  const { t, tPlural, locale } = useTranslation()
   const offline = useOfflineReason()
   const form = useDraft(
     { ...blank, shoot_start: days.start, shoot_end: days.end },
@@ -54,7 +54,7 @@ export function GearRequestDialog({
           t('rentalCatalogue.needsEnd', 'Choose a day that is not before the first.'),
       }),
       save: async (_, whole) => {
-        await onSend({ ...whole, requested_items: items })
+        await onSend({ ...whole, requester_language: locale, requested_items: items })
         onSent()
         showToast({
           type: 'success',

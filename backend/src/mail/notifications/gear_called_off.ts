@@ -1,11 +1,12 @@
 import { plainName, plainText } from '../plainName'
 import type { WriteNotificationMail } from './notificationMail'
+import { requestLanguage } from './requestLanguage'
 
 /** `data.requestId` names a row of `gear_requests` that the sender has declined or canceled, for somebody without an account. */
 const writeGearCalledOff: WriteNotificationMail = async ({ asCaller, senderUid, data }) => {
   const requests = asCaller
     .from('gear_requests')
-    .select('requester_email, project_title, status, halt_message')
+    .select('requester_email, requester_language, project_title, status, halt_message')
     .throwOnError()
   const people = asCaller.from('profiles').select('display_name, email').throwOnError()
   const letters = asCaller.from('gear_request_messages').select('message').throwOnError()
@@ -45,7 +46,7 @@ const writeGearCalledOff: WriteNotificationMail = async ({ asCaller, senderUid, 
         'Wenn du kein Gear angefragt hast, ignoriere diese Mail.',
       ],
     },
-  }[data.language === 'de' ? 'de' : 'en']
+  }[requestLanguage(request, data)]
   const letter = { subject: text.subject, text: text.text.filter(Boolean).join('\n\n') }
   return { to: request.requester_email, texts: { en: letter, de: letter } }
 }

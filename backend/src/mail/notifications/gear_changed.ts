@@ -1,9 +1,13 @@
 import { plainName } from '../plainName'
 import type { WriteNotificationMail } from './notificationMail'
+import { requestLanguage } from './requestLanguage'
 
 /** `data.requestId` names a row of `gear_requests` that somebody without an account has agreed to. */
 const writeGearChanged: WriteNotificationMail = async ({ asCaller, senderUid, data }) => {
-  const requests = asCaller.from('gear_requests').select('requester_email, status, changed_at').throwOnError()
+  const requests = asCaller
+    .from('gear_requests')
+    .select('requester_email, requester_language, status, changed_at')
+    .throwOnError()
   const people = asCaller.from('profiles').select('display_name, email').throwOnError()
   const [{ data: request }, { data: sender }] = await Promise.all([
     requests
@@ -27,7 +31,7 @@ const writeGearChanged: WriteNotificationMail = async ({ asCaller, senderUid, da
       subject: `Dein Gear: ${de} hat etwas geändert`,
       text: `${de} hat geändert, was du mietest.\n\nDer Link zu deinem Angebot, den du per Mail bekommen hast, zeigt immer Gear, Tage und Preis, wie sie gerade sind. Wenn du nicht einverstanden bist, melde dich bei ${de}.`,
     },
-  }[data.language === 'de' ? 'de' : 'en']
+  }[requestLanguage(request, data)]
   return { to: request.requester_email, texts: { en: letter, de: letter } }
 }
 export default writeGearChanged

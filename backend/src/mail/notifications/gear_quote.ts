@@ -1,6 +1,7 @@
 import { plainName } from '../plainName'
 import type { WriteNotificationMail } from './notificationMail'
 import { quotedPrice } from './quotedPrice'
+import { requestLanguage } from './requestLanguage'
 
 /** `data.requestId` names a row of `gear_requests` that the sender has quoted, `data.token` opens the quote. */
 const writeGearQuote: WriteNotificationMail = async ({ asCaller, senderUid, data }) => {
@@ -8,7 +9,7 @@ const writeGearQuote: WriteNotificationMail = async ({ asCaller, senderUid, data
   if (typeof token !== 'string' || !/^[\w-]{43}$/.test(token)) return null
   const requests = asCaller
     .from('gear_requests')
-    .select('requester_email, status, currency, tax_rate, requested_items')
+    .select('requester_email, requester_language, status, currency, tax_rate, requested_items')
     .throwOnError()
   const people = asCaller.from('profiles').select('display_name, email').throwOnError()
   const [{ data: request }, { data: sender }] = await Promise.all([
@@ -30,7 +31,7 @@ const writeGearQuote: WriteNotificationMail = async ({ asCaller, senderUid, data
       text: `${de} beantwortet deine Anfrage mit einem Angebot: ${quotedPrice(request, 'de')}. Hier kannst du es lesen und annehmen oder ablehnen:\n\n${address}\n\nDer Link gilt 30 Tage. Wenn du kein Gear angefragt hast, ignoriere diese Mail.`,
     },
   }
-  const language = data.language === 'de' ? 'de' : 'en'
+  const language = requestLanguage(request, data)
   return { to: request.requester_email, texts: { en: text[language], de: text[language] } }
 }
 export default writeGearQuote
