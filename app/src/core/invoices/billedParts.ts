@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { toInvoiceLine } from '@common/sales/quotes'
 import { lineNet } from '@common/sales/totals'
 import type { PricedGear, ProviderPricing } from '@/data/projects'
-import { crewTimesheetId, daysOfService, gearCountOf, orderedLines, soldDays } from '@/data/quotes'
+import { crewTimesheetId, daysOfService, gearCountOf, isOneSum, orderedLines, soldDays } from '@/data/quotes'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { Expense } from '@/data/records/expenses'
 import type { GearSet } from '@/data/records/gearSets'
@@ -171,7 +171,7 @@ export function createReader(records: BillingRecords) {
       const crew = quote.crewLines?.find(({ id }) => id === sourceRef.id)
       const days = crew ? soldDays(line, crew).days : sold
       // One sum pays for the whole service.
-      const count = line.unit === 'Pauschal' ? Math.max(days, daysOfService(quote)) : days
+      const count = isOneSum(line) ? Math.max(days, daysOfService(quote)) : days
       return sheet ? [{ sheet, kind: 'work', count: count * share }] : []
     }
     if (sourceRef?.kind === 'perDiem')

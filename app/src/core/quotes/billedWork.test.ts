@@ -212,6 +212,10 @@ it.each([
   const { id } = addRecord(customerQuotes, { ...order, lineItems })
   const project = createProjectFromQuote(id, 'Sturmtief') as Project
   const [sheet] = getRecords(timesheetProjects)
+  // Confirmed lines have the units of invoices.
+  await loadRecords(orderConfirmations)
+  const confirmed = confirmOrder(getRecord(customerQuotes, id) as Quote)
+  updateRecord(orderConfirmations, confirmed?.id ?? '', { status: 'sent' })
   await convertToInvoice(id)
   for (const day of ['02', '03', '04']) noteDay(day, sheet?.id ?? '', '18:45')
   expect((await offersOf(project)).open).toEqual([520])

@@ -157,14 +157,19 @@ export const isOnQuote = ({ lineItems = [] }: Quote, crew: QuoteCrewLine): boole
 
 const hoursOf = ({ baseHours = 0 }: QuoteCrewLine): number => (baseHours > 0 ? baseHours : 10)
 
+/** Whether a line names one sum for all of its days. Confirmed orders have the units of invoices. */
+export const isOneSum = ({ unit = '' }: Pick<QuoteLineItem, 'unit'>): boolean =>
+  unit === 'Pauschal' || unit === 'flat'
+
 /** The days that a line sells of somebody, and what one of them costs. It may count hours, or name one sum for all. */
 export function soldDays(
-  { unit, quantity = 0, unitPrice = 0 }: QuoteLineItem,
+  line: QuoteLineItem,
   crew: QuoteCrewLine,
 ): Required<Pick<QuoteCrewLine, 'days' | 'dayRate'>> {
+  const { unit, quantity = 0, unitPrice = 0 } = line
   const hours = hoursOf(crew)
   if (unit === 'hour') return { days: Math.ceil(quantity / hours), dayRate: roundMoney(unitPrice * hours) }
-  if (unit !== 'Pauschal') return { days: quantity, dayRate: unitPrice }
+  if (!isOneSum(line)) return { days: quantity, dayRate: unitPrice }
   const days = crew.days || 1
   return { days, dayRate: roundMoney((quantity * unitPrice) / days) }
 }
@@ -173,7 +178,7 @@ export function soldDays(
 function lineAfterCrew(line: QuoteLineItem, crew: QuoteCrewLine, patch: Partial<QuoteCrewLine>) {
   const { unit, quantity } = line
   const { dayRate = 0, days = 0 } = crew
-  const isSum = unit === 'Pauschal'
+  const isSum = isOneSum(line)
   const hours = unit === 'hour' ? hoursOf(crew) : 1
   const price = isSum ? (dayRate * days) / (quantity || 1) : dayRate / hours
   return {
@@ -214,7 +219,7 @@ export function crewAfterLines(
     const line = lines.find(isOf(crew))
     if (!line) return crew
     // Whoever makes one sum of three days has most often written "1" for them before.
-    const isSumNow = line.unit === 'Pauschal' && before.some((old) => isOf(crew)(old) && old.unit === 'Tag')
+    const isSumNow = isOneSum(line) && before.some((old) => isOf(crew)(old) && old.unit === 'Tag')
     const service = isSumNow ? daysOfService(quote) : 0
     const { days, dayRate } = soldDays(line, service ? { ...crew, days: service } : crew)
     const rate = line.unitPrice === undefined ? crew.dayRate : dayRate
