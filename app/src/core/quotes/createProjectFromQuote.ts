@@ -6,6 +6,7 @@ import { gearListPlaceOf } from '@/data/devices'
 import { isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
 import { findOrCreateCategory, makeOwnerStamp } from '@/data/projects'
 import {
+  crewOfOrder,
   crewTimesheetId,
   daysOfService,
   gearCountOf,
@@ -133,7 +134,7 @@ function timesheetOf(crew: QuoteCrewLine, quote: Quote, project: Project): Omit<
 
 /** What people from outside cost as planned. The own work costs nothing. */
 const plannedCrew = (quote: Quote): number =>
-  (quote.crewLines ?? []).reduce(
+  crewOfOrder(quote).crewLines.reduce(
     (sum, crew) => sum + (crew.isMe ? 0 : payOf(crew, quote) * (crew.days ?? 1)),
     0,
   )
@@ -145,7 +146,7 @@ const plannedCrew = (quote: Quote): number =>
 export function budgetOfQuote(quote: Quote): { crew?: number; travel?: number } {
   if (!isOwnCurrency(quote)) return {}
   const crew = roundMoney(plannedCrew(quote))
-  const travel = roundMoney(plannedPerDiems(quote))
+  const travel = roundMoney(plannedPerDiems({ ...quote, ...crewOfOrder(quote) }))
   return { ...(crew > 0 && { crew }), ...(travel > 0 && { travel }) }
 }
 
@@ -173,7 +174,8 @@ export function createProjectFromQuote(quoteId: string, name: string): Project |
   if (present) return present
   const id = nextIdOf(quote, 'project_created')
   const makeId = (what: string) => stableId(`${id} ${what}`)
-  const { crewLines = [], leistungsdatumStart: start, leistungsdatumEnd: end, customerId } = quote
+  const { leistungsdatumStart: start, leistungsdatumEnd: end, customerId } = quote
+  const { crewLines } = crewOfOrder(quote)
   const period = start || end ? { start: start || end || '', end: end || start || '' } : null
   const budget = budgetOfQuote(quote)
   const customer = findContact(customerId)

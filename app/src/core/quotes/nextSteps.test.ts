@@ -23,6 +23,7 @@ import { createSubrental, followProject, updateSubrental } from '../rental'
 import { replaceAppState } from '../state'
 import { getComputedEntries } from '../time-tracking'
 import {
+  budgetOfQuote,
   convertToInvoice,
   createContractFromQuote,
   createProjectFromQuote,
@@ -93,6 +94,33 @@ it('asks for the deposit of a template before the new job, not before the old on
   expect(contentsFor({ leistungsdatumStart: '2026-09-07' }, contents)).toMatchObject({
     deposit: { ...deposit, dueDate: '2026-09-06' },
   })
+})
+
+it('plans nobody whom the customer could choose, and has not chosen', async () => {
+  const of = (id: string, kind: 'regular' | 'optional', source = 'crew') => ({
+    id: `${source} ${id}`,
+    kind,
+    quantity: 3,
+    unitPrice: 340,
+    sourceRef: { kind: source, id },
+  })
+  const { id, read } = await world({
+    crewLines: ['a', 'b', 'c', 'planned'].map((person) => ({
+      id: person,
+      role: person,
+      dayRate: 340,
+      days: 3,
+    })),
+    lineItems: [of('a', 'regular'), of('b', 'optional'), of('c', 'optional'), of('c', 'regular', 'perDiem')],
+    acceptedOptionalSelections: ['crew b'],
+    acceptedAt: '2026-02-01',
+  })
+  expect(budgetOfQuote(read())).toEqual({ crew: 3 * 3 * 340 })
+  expect(createProjectFromQuote(id, 'Sturmtief')?.crew?.map(({ role }) => role)).toEqual([
+    'a',
+    'b',
+    'planned',
+  ])
 })
 
 it('pays people by their card, and keeps for the next quote what they were sold for', async () => {

@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import { applySelections } from '@common/sales/quotes'
 import type { AddressBook } from '@/data/contacts'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { Quote, QuoteCrewLine, QuoteLineItem } from '@/data/records/customerQuotes'
@@ -11,6 +12,7 @@ import { stableId } from '@/shared/utils/stableId'
 import type { CrewMember, Project } from '@/types'
 import { daysOfService } from './gearCount'
 import { perDiemsAfterCrew } from './perDiems'
+import { selectionsOf } from './quoteLines'
 import { type DayRate, dayRateOfTimesheet } from './seeds/days'
 import { type LinePlace, projectDayRateLineToQuoteLine } from './seeds/sourceLines'
 
@@ -186,6 +188,18 @@ function lineAfterCrew(line: QuoteLineItem, crew: QuoteCrewLine, patch: Partial<
     ...('role' in patch && { description: patch.role ?? '' }),
     ...('dayRate' in patch && { unitPrice: roundMoney(price, priceDecimals) }),
     ...('days' in patch && !isSum && { quantity: days * hours }),
+  }
+}
+
+/** Who works on the job, with what they get for meals: nobody whom the customer could choose, and has not chosen. */
+export function crewOfOrder(quote: Quote): Required<Pick<Quote, 'crewLines' | 'lineItems'>> {
+  const { crewLines = [], lineItems = [] } = quote
+  const chosen = new Set(applySelections(lineItems, selectionsOf(quote)).map(({ id }) => id))
+  const isOrdered = ({ id, kind }: QuoteLineItem) =>
+    chosen.has(id) || (kind !== 'optional' && kind !== 'alternative')
+  return {
+    crewLines: crewLines.filter((crew) => lineItems.filter(isOf(crew)).every(isOrdered)),
+    lineItems: lineItems.filter(isOrdered),
   }
 }
 

@@ -7,6 +7,7 @@ export {
 export { buildQuoteStorno, quoteContents } from './copies'
 export {
   crewAfterLines,
+  crewOfOrder,
   crewTimesheetId,
   isOneSum,
   isOnQuote,

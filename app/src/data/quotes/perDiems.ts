@@ -16,6 +16,14 @@ export const hasPerDiem = ({ lineItems = [] }: Pick<Quote, 'lineItems'>, crew: Q
 const taxRateOfWork = (lines: readonly QuoteLineItem[], { id }: QuoteCrewLine): number | undefined =>
   lines.find(({ sourceRef }) => sourceRef?.kind === 'crew' && sourceRef.id === id)?.taxRate
 
+/** Whoever leaves out somebody that they may add pays for no meals of theirs. */
+const kindOfWork = (lines: readonly QuoteLineItem[], { id }: QuoteCrewLine): 'regular' | 'optional' =>
+  lines.some(
+    ({ sourceRef, kind }) => sourceRef?.kind === 'crew' && sourceRef.id === id && kind === 'optional',
+  )
+    ? 'optional'
+    : 'regular'
+
 const nameOf = ({ language }: Pick<Quote, 'language'>, { role }: QuoteCrewLine): string =>
   [language === 'en' ? 'Per diem' : 'Spesen', role?.trim()].filter(Boolean).join(', ')
 
@@ -32,7 +40,7 @@ export function togglePerDiem(
     {
       id: generateId(),
       ord: lineItems.length + 1,
-      kind: 'regular',
+      kind: kindOfWork(lineItems, crew),
       description: nameOf(quote, crew),
       quantity: crew.days ?? 1,
       unit: 'Tag',
@@ -43,7 +51,7 @@ export function togglePerDiem(
   ]
 }
 
-/** Per diems follow days, role and VAT of their person, but for what somebody has written there. */
+/** Per diems follow days, role and VAT of their person, and whether they are an option, but for what somebody has written there. */
 export function perDiemsAfterCrew(
   lines: readonly QuoteLineItem[],
   quote: Pick<Quote, 'language' | 'crewLines' | 'lineItems'>,
@@ -55,9 +63,13 @@ export function perDiemsAfterCrew(
     if (!before) return line
     const taxBefore = taxRateOfWork(quote.lineItems ?? [], before)
     const taxRate = line.taxRate === taxBefore ? taxRateOfWork(lines, now) : undefined
-    if (before === now && (taxRate === undefined || taxRate === taxBefore)) return line
+    const kind = kindOfWork(lines, now)
+    const isOfKind = line.kind === kindOfWork(quote.lineItems ?? [], before)
+    const isSame = before === now && (!isOfKind || line.kind === kind)
+    if (isSame && (taxRate === undefined || taxRate === taxBefore)) return line
     return {
       ...line,
+      ...(isOfKind && { kind }),
       ...(taxRate !== undefined && { taxRate }),
       ...(line.quantity === before.days && { quantity: now.days ?? 0 }),
       ...(line.description === nameOf(quote, before) && { description: nameOf(quote, now) }),

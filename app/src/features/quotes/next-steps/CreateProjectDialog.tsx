@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { createContractFromQuote, createProjectFromQuote, gearOfQuote } from '@/core/quotes'
+import { crewOfOrder } from '@/data/quotes'
 import type { Contract } from '@/data/records/contracts'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
@@ -23,7 +24,8 @@ export function CreateProjectDialog({
 }) {
   const { t, tPlural } = useTranslation()
   const navigate = useNavigate()
-  const { customerSnapshot, crewLines = [], leistungsdatumStart, leistungsdatumEnd } = quote
+  const { customerSnapshot, leistungsdatumStart, leistungsdatumEnd } = quote
+  const { crewLines } = crewOfOrder(quote)
   const [initialName] = useState(customerSnapshot?.name ?? '')
   const [name, setName] = useState(initialName)
   const [{ items, warnings }] = useState(() => gearOfQuote(quote))
