@@ -157,9 +157,14 @@ export function CharacterDialog({ projectId, character, isGone = false, onClose 
                 <DayField
                   aria-label={t('cast.from', 'From')}
                   value={entry.from}
-                  onChange={(from) => set({ from, to: entry.to || from })}
+                  // A period that ends before it begins would block no day.
+                  onChange={(from) => set({ from, to: [from, entry.to].sort().at(-1) ?? from })}
                 />
-                <DayField aria-label={t('cast.to', 'To')} value={entry.to} onChange={(to) => set({ to })} />
+                <DayField
+                  aria-label={t('cast.to', 'To')}
+                  value={entry.to}
+                  onChange={(to) => set({ to, from: to && entry.from > to ? to : entry.from })}
+                />
                 <TextField
                   aria-label={t('cast.reason', 'Reason')}
                   placeholder={t('cast.reason', 'Reason')}

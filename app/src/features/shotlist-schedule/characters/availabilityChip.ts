@@ -1,6 +1,7 @@
 import type { CastAvailability, CastStatus } from '@/data/preproduction/cast'
 import { type Translate, translatePlural } from '@/i18n'
 import type { Tone } from '@/shared/components'
+import { formatDate } from '@/shared/utils/dates'
 
 export const statusTone: Record<CastStatus, Tone | undefined> = {
   AVAILABLE: undefined,
@@ -42,6 +43,8 @@ export function availabilityTooltip(availability: CastAvailability, t: Translate
       : t('cast.blockedOn', 'Blocked on {blocked} of {total} shoot days.', { blocked: blockedCount, total })
   return [
     summary,
-    ...ranges.map(({ from, to, reason }) => `${from} → ${to}${reason ? ` (${reason})` : ''}`),
+    ...ranges.map(
+      ({ from, to, reason }) => `${formatDate(from)} → ${formatDate(to)}${reason ? ` (${reason})` : ''}`,
+    ),
   ].join('\n')
 }
