@@ -7,7 +7,7 @@ const anyOf = (names: string) => `(${names.trim().replace(/\s+/g, '|')})`
 const modules = `
   Badge BulkBar Checkbox ConfirmDialog Dialog Field FileInput InlineErrorMessage ModalShell Notice PasswordField
   PullToRefresh ScheduleStrip Segmented Slate Stepper Tape TextField TourOffer ageText agreementRegistry
-  agreements/\\w+ askCollab calendarDays calendarRegions countries createArchive exportFile formatScheduleDateLabel
+  agreements/\\w+ askCollab calendarDays calendarRegions compareNames countries createArchive exportFile formatScheduleDateLabel
   gearTaxonomy getAppOrigin hasGivenWay inDraft initialsOf isComposing isLiveProject isPrintUnavailable makeDocument networkStatus
   overtimeConditionsSync parseUrl pdfWorkers people pickAndWrite printHtml projectActions projectColors projectNaming
   projectSummary quantity queryClient randomToken rateRules readAmount readBlobAsDataUrl readFunctionRefusal saveFile
