@@ -59,7 +59,7 @@ export function mapHeaderAlias(header: string): string {
 /** What a row says of who supplies it. */
 export const supplierTextOf = ({ provider, status }: CsvRow): string => (provider || status || '').trim()
 
-const canceledWords = /^(cancell?ed|storniert|abgesagt|gestrichen)$/i
+const canceledWords = /^(cancell?ed|storniert|abgesagt|gestrichen|entfällt|gecancelt)$/i
 export const meansCanceled = (text: string): boolean => canceledWords.test(text.trim())
 
 /** The first number in a text, as the gear list reads it: "3x" and "x3" are three, "1,500 pcs" may be 1500. */

@@ -143,6 +143,7 @@ describe('a gear list from a spreadsheet', () => {
       'Kamera;;Licht;\nArtikel;Anzahl;Artikel;Anzahl\nBody;2;Fläche;1',
       ['Kamera 2 Body', 'Licht 1 Fläche'],
     ],
+    ['notes in a column of their own', 'Menge;Artikel;Notizen\n2;Body;mit Cage', [' 2 Body (mit Cage)']],
     ['bullets before the names', '- 2x Body\n• Bag\n- [ ] 3x Flag', [' 2 Body', ' 1 Bag', ' 3 Flag']],
     ['numbers before the names', '2x Body\n12 x Bag\n4 x 4 frame', [' 2 Body', ' 12 Bag', ' 1 4 x 4 frame']],
     [

@@ -3,8 +3,9 @@ const providerTypes = ['rental', 'owned_user', 'owned_contact', 'crewmember', 'c
 /** What tables write in place of somebody's name. */
 const words: Readonly<Record<string, string>> = {
   owned_user:
-    'owned own inhouse production needed need required packed pack returned return back eigen eigentum haus produktion',
-  rental: 'rented rent vendor rentalhouse subrental subrent gemietet miete vermietet',
+    'owned own inhouse production needed need required packed pack returned return back eigen eigentum haus produktion ' +
+    'eigene eigener eigenes eigenbestand vorhanden selbst mine owngear',
+  rental: 'rented rent vendor rentalhouse subrental subrent gemietet miete vermietet verleih zumieten',
   crewmember: 'crew crewowned',
   client: 'client clientowned clientgear customer kunde kundin kundein auftraggeber',
 }
