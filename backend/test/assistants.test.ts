@@ -332,10 +332,18 @@ test('a project takes days, client and frame rate as its form does', async () =>
   await createBackendSyncServer(ben.device, ben.user.id).applyBatch(randomUUID(), 'phone', [
     op(id, { type: 'contacts', schema_version: 1, hash: randomUUID(), data: { id, name: 'Hallig Film' } }),
   ])
-  const requirements = { baseFrameRate: '25 fps', productionCompany: 'Achterdeck' }
+  const requirements = {
+    aspectRatio: ['1.78:1', '2.39'],
+    baseFrameRate: '25 fps',
+    productionCompany: 'Achterdeck',
+  }
   expect(await save({ client: 'hallig film ', requirements })).toMatchObject({
     client: 'Hallig Film',
-    requirements: { baseFrameRate: '25', productionCompany: 'Achterdeck' },
+    requirements: {
+      aspectRatio: ['16:9', '2.39:1'],
+      baseFrameRate: '25',
+      productionCompany: 'Achterdeck',
+    },
   })
 })
 
