@@ -6,6 +6,7 @@ import { findPdfTool } from '../catalogue'
 import { embedFont } from '../draw/embedContent'
 import { asFile, makeOddPdf, runTool } from '../testing/testPdfs'
 import { answerWorkbooks } from '../worker/answerExports'
+import { readCellValue } from './readCellValue'
 import { writeSlides } from './writeSlides'
 
 vi.mock('@neslinesli93/qpdf-wasm/dist/qpdf.wasm?url', () => ({
@@ -188,3 +189,16 @@ it('reads what people have filled in', async () => {
   const { pages } = JSON.parse(new TextDecoder().decode(bytes))
   expect(pages[0].text).toMatch(/Seen[\s\S]*Filled/)
 })
+
+it.each([
+  ['1.234,50-', -1234.5],
+  ['(1,234.50 €)', -1234.5],
+  ['- 45,90', -45.9],
+  ['+ 45,90', 45.9],
+  ['45,90 S', -45.9],
+  ['45,90 H', 45.9],
+  ['(5)', undefined],
+  ['12-14', undefined],
+])('reads %s as books and banks mean it', (text, value) =>
+  expect(readCellValue(text, null)?.value).toBe(value),
+)

@@ -10,8 +10,10 @@ export interface CellNumber {
 
 const currency = '[€$£¥]|EUR|USD|GBP|CHF'
 const amount = new RegExp(
-  `^([-−–])?\\s?(${currency})?\\s?([-−–])?(\\d[\\d.,'’\\s]*?)\\s?(${currency}|%|[×x])?$`,
+  `^([-−–+])?\\s?(${currency})?\\s?([-−–+])?\\s?(\\d[\\d.,'’\\s]*?)\\s?(${currency}|%|[×x])?$`,
 )
+/** Less than 0 as books write it, "45,90-" and "(45.90)", and as banks do: "45,90 S" went out, "45,90 H" came in. */
+const bookForm = /^(?:(.*[.,]\d\d.*?)\s?([-−–SH])|\((.*[.,]\d\d.*)\))$/
 /** "1.234.567,89" and "12,5", but no version, telephone number or "0049". */
 const plain = /^(?!0\d)(\d+([.,]\d+)?|\d{1,3}(([.,'’\s])\d{3})(\4\d{3})*([.,]\d+)?)$/
 const mostDigits = 15
@@ -48,7 +50,9 @@ export function findUnits(column: readonly string[]): RegExp | null {
 export function readCellValue(text: string, sign: DecimalSign | null): CellNumber | null {
   const date = readDate(text)
   if (date) return date
-  const [, minus, before = '', innerMinus, digits = '', after = ''] = amount.exec(text) ?? []
+  const [isBooked, signed, mark, bracketed] = bookForm.exec(text) ?? []
+  const [, minus, before = '', innerMinus, digits = '', after = ''] =
+    amount.exec(signed ?? bracketed ?? text) ?? []
   if (!plain.test(digits) || digits.replace(/\D/g, '').length > mostDigits) return null
   // Where nothing says how numbers are written, three digits behind a single mark are thousands.
   const decimal = sign ?? (/^[1-9]\d{0,2},\d{3}$/.test(digits) ? '.' : ',')
@@ -59,7 +63,8 @@ export function readCellValue(text: string, sign: DecimalSign | null): CellNumbe
     decimals !== '' && !Number.isInteger(number) ? true : /[.,]0+$/.test(digits) && decimals.length !== 3
   const isGrouped = /\d[.,'’\s]\d{3}(\D|$)/.test(digits) && number >= 1000
   const shape = `${isGrouped ? '#,##0' : '0'}${hasDecimals ? `.${'0'.repeat(decimals.length)}` : ''}`
-  const value = (minus || innerMinus ? -1 : 1) * number
+  const isNegative = isBooked ? mark !== 'H' : /[-−–]/.test(`${minus}${innerMinus}`)
+  const value = (isNegative ? -1 : 1) * number
   if (after === '%') return { value: value / 100, format: `${shape}%` }
   const unit = (own: string, space: string) =>
     own ? `${space && !/^[×x]$/.test(own) ? ' ' : ''}"${own}"` : ''
