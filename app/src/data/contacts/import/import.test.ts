@@ -294,6 +294,8 @@ it('writes names as people say them, and parts what one cell holds', () => {
     { name: 'Ada Koch', phones: [] },
   ])
   expect(errors).toEqual([expect.stringContaining('4,91713E+11')])
+  const [reversed] = parseCSVContacts('Name, Vorname;Telefon\nFalk, Ida;0171 1').contacts
+  expect(reversed).toMatchObject({ name: 'Ida Falk', phone: '0171 1' })
   const { contacts: companies } = parseCSVContacts('Lieferanten\nFirma;Telefon\nKran Süd;040 123456')
   expect(companies).toMatchObject([{ name: 'Kran Süd', type: 'company' }])
 })

@@ -44,9 +44,8 @@ export function parseHeadedCsv(
 ): { head: readonly string[]; rows: CsvLine[] } | undefined {
   const knownColumns = (separator: string) =>
     countKnown(findHead(parseCsvLines(text, { separator, maxRows: mostTitles }))?.cells ?? [])
-  const [separator = ','] = [sniffCsvSeparator(text), ';', '\t', ','].toSorted(
-    (one, other) => knownColumns(other) - knownColumns(one),
-  )
+  // Commas come last: headings such as "Name, Vorname" hold some.
+  const [separator = ','] = [';', '\t', ','].toSorted((one, other) => knownColumns(other) - knownColumns(one))
   const lines = parseCsvLines(text, { separator })
   const head = findHead(lines.slice(0, mostTitles))
   return head && { head: head.cells, rows: lines.slice(lines.indexOf(head) + 1) }
