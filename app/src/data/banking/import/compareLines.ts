@@ -2,6 +2,7 @@ import type { BankTransaction } from '@/data/records/bankTransactions'
 import { createBreather } from '@/shared/utils/inSlices'
 import { stableId } from '@/shared/utils/stableId'
 import { canonicalDedup } from '../lines/dedupHash'
+import { hasColumns, headingsIn } from './asWritten'
 import type { StatementLine } from './statementLine'
 
 type Source = BankTransaction['source']
@@ -49,6 +50,8 @@ const marksOf = ({ dedupHash, sourceText }: Pick<KnownLine, 'dedupHash' | 'sourc
 
 /** The browser hashes beside the page: whoever waits for each by itself waits ten thousand times. */
 const hashedAtOnce = 50
+/** In so many lines each column of a table has a cell somewhere. */
+const readForColumns = 50
 /** How many lines are compared before the page may answer in between: a busy decade has thousands. */
 const countedAtOnce = 500
 
@@ -98,12 +101,20 @@ export async function compareLines(
   const hashesOf = (line: HashedLine) => [line.dedupHash, ...(olderHashes.get(line) ?? [])]
   const known = new Set(hashed.filter((line) => [...hashesOf(line), ...marksOf(line)].some(takeMarked)))
   const hashes = new Set([...[...known].flatMap(hashesOf), ...[...taken].map(({ dedupHash }) => dedupHash)])
+  const others = hashed.filter((line) => !known.has(line))
+  const days = new Set(others.map(({ bookingDate }) => bookingDate))
+  const columns = new Set(
+    others.slice(0, readForColumns).flatMap((line) => headingsIn(line.sourceText ?? '')),
+  )
+  /** Some banks have two kinds of tables, or have changed theirs. */
+  const cameOtherwise = (line: KnownLine) =>
+    line.source !== source || (columns.size > 0 && !!line.sourceText && !hasColumns(line.sourceText, columns))
   const elsewhere = new Map<string, number>()
   for (const [index, line] of own.entries()) {
-    if (line.source !== source && !hashes.has(line.dedupHash)) countUp(elsewhere, dayAndAmount(line))
+    if (days.has(line.bookingDate) && !hashes.has(line.dedupHash) && cameOtherwise(line))
+      countUp(elsewhere, dayAndAmount(line))
     if (index % countedAtOnce === 0) await breathe()
   }
-  const others = hashed.filter((line) => !known.has(line))
   const similar = new Set(others.filter((line) => takeOne(elsewhere, dayAndAmount(line))))
   return { fresh: others.filter((line) => !similar.has(line)), known: [...known], similar: [...similar] }
 }

@@ -1,5 +1,6 @@
 import type { BankAccount } from '@/data/records/bankAccounts'
 import type { BankTransaction } from '@/data/records/bankTransactions'
+import { hasColumns } from './asWritten'
 import { dayAndAmount } from './compareLines'
 import { bankPresets } from './presets'
 import type { StatementLine } from './statementLine'
@@ -41,12 +42,6 @@ export interface TableForm {
 }
 
 const bankNames = new Set(bankPresets.map(({ name }) => name))
-
-/** Whether a payment came by a table with these columns: most of what is written of it stands below their names. */
-function hasColumns(sourceText: string, columns: ReadonlySet<string>): boolean {
-  const names = sourceText.split('\n').flatMap((line) => /^(.+?): /.exec(line)?.[1] ?? [])
-  return names.filter((name) => columns.has(name)).length * 2 > names.length
-}
 
 /**
  * Which account a table belongs to that names none: the one to which such a table came before, or that is called like the

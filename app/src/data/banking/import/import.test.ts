@@ -333,6 +333,20 @@ it('adds only what a file has more than the ledger, whoever has imported it, and
   expect(await counts(ledger, cut)).toEqual([11, 0, 0])
 })
 
+it('asks about payments that came before in another table of the same bank', async () => {
+  const target = { accountId: 'a', source: 'csv' as const, userSeed: 'u' }
+  const linesOf = (form = 0, purpose = '') => {
+    const [, columns = '', payment = ''] = otherForms[form] ?? []
+    return atOnce(readCsvLines(atOnce(readCsvTable(`${columns}\n${payment.replace('RE-1', purpose)}`)))).lines
+  }
+  const { fresh } = await compareLines(linesOf(4, 'RE-1'), { ...target, existing: [] })
+  const existing = atOnce(transactionSteps(fresh, { ...target, userId: 'u', now: '', takenIds: () => false }))
+  const again = await compareLines(linesOf(5, 'SVWZ+RE-1'), { ...target, existing })
+  expect([again.fresh.length, again.similar.length]).toEqual([0, 1])
+  const other = await compareLines(linesOf(4, 'RE-2'), { ...target, existing })
+  expect([other.fresh.length, other.similar.length]).toEqual([1, 0])
+})
+
 it('lets the whole column say whether the month comes first, and knows lines again that were read otherwise', async () => {
   const mapping = { bookingDate: 'Date', amount: 'Amount' }
   const tableOf = (...days: string[]) =>

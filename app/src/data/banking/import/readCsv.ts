@@ -3,6 +3,7 @@ import { parseCsvLines } from '@/shared/utils/io/parseCsv'
 import { currencyCode, type DecimalSign, decimalSignOf, parseAmount } from '@/shared/utils/parseAmount'
 import { canonicalText } from '../lines/dedupHash'
 import { isValidIban, normalizeIban } from '../lines/iban'
+import { asWritten } from './asWritten'
 import { findCsvHeaderRow, isHeader, sniffDelimiter } from './csvHeader'
 import { type DateOrder, dateOrderOf, readDay } from './dates'
 import { type BankPreset, bankPresets, type ColumnMapping, columnsIn } from './presets'
@@ -129,10 +130,6 @@ export function csvRowAmount(
     currency: credit?.currency || debit?.currency || '',
   }
 }
-
-/** A row with its headings, without empty cells. */
-const asWritten = (columns: readonly string[], cells: readonly string[]): string =>
-  cells.flatMap((cell, place) => (cell ? `${columns[place] || place + 1}: ${cell}` : [])).join('\n')
 
 const directions = /^(?:(s|soll|d|dr|debit|dbit)|h|haben|c|cr|credit|crdt)$/i
 
