@@ -13,9 +13,13 @@ const bucket = 'einvoice-mails'
 const types: Readonly<Record<string, string>> = {
   pdf: 'application/pdf',
   xml: 'application/xml',
+  xsig: 'application/xml', // Spanish invoices that are signed
   jpg: 'image/jpeg',
   jpeg: 'image/jpeg',
   png: 'image/png',
+  webp: 'image/webp',
+  heic: 'image/heic',
+  heif: 'image/heic',
 }
 
 /** Equal length and no early end: how long the answer takes tells nothing of the key. */

@@ -62,6 +62,14 @@ test('a forwarded invoice waits for its owner alone, once', async () => {
   expect(await server.sql("select from storage.objects where bucket_id = 'einvoice-mails'")).toEqual([])
 })
 
+test('takes signed invoices from Spain and photos of phones, which mail programs send as any file', async () => {
+  const { device, user } = await server.signUp('dora@example.org')
+  await server.allowSync(user.id)
+  const { data: name } = await device.rpc('get_einvoice_inbox')
+  const files = ['F-7.xsig', 'IMG_7.HEIC'].map((file) => attachment(file, 'application/octet-stream', 'x'))
+  expect(await send(`${name}@mail.example.org`, mailOf('Two', ...files))).toEqual({ status: 200, kept: 2 })
+})
+
 test('an address takes 50 mails a day', async () => {
   const { device, user } = await server.signUp('bea@example.org')
   await server.allowSync(user.id)
