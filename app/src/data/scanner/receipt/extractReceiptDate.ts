@@ -4,7 +4,7 @@ import type { Found } from './receiptFields'
 const isoDate = /^(\d{4})-(\d{1,2})-(\d{1,2})$/
 const writtenDate = /^(\d{1,2})[./-](\d{1,2})[./-](\d{4}|\d{2})$/
 const candidates = /\b(?:\d{4}-\d{1,2}-\d{1,2}|\d{1,2}[./-]\d{1,2}[./-](?:\d{4}|\d{2}))\b/g
-const dateLabel = /(?:^|[^\p{L}])(?:(?:beleg|rechnungs)?datum|date|data|am)[:.]?\s*$/iu
+const dateLabel = /(?:(?:^|[^\p{L}])(?:(?:beleg|rechnungs)?datum|date|data|am)|\/lieferdatum)[:.]?\s*$/iu
 const labelReach = 18
 
 const isPossible = (month: number, day: number) => month >= 1 && month <= 12 && day >= 1 && day <= 31
@@ -32,11 +32,50 @@ export function normalizeReceiptDate(token: string, isAmerican = false): string 
   return isDayFirst ? write(wholeYear(last), b, a) : undefined
 }
 
-/** `currency`: of the receipt. Whoever is paid in US dollars writes the month first. */
-export function extractReceiptDate(text: string, currency?: string): Found<string> | undefined {
+const months = [
+  'jan(?:uary?)?',
+  'feb(?:ruary?)?',
+  'märz?|mrz|mar(?:ch)?',
+  'apr(?:il)?',
+  'mai|may',
+  'jun[ei]?',
+  'jul[iy]?',
+  'aug(?:ust)?',
+  'sept?(?:ember)?',
+  'o[kc]t(?:ober)?',
+  'nov(?:ember)?',
+  'de[zc](?:ember)?',
+]
+const monthNames = months.map((names) => new RegExp(`^(?:${names})$`, 'iu'))
+const name = `(${months.join('|')})(?!\\p{L})\\.?`
+/** "13. März 2026", "05-MAR-2026" and "March 13, 2026". */
+const inWords = new RegExp(
+  `(?<![\\p{L}\\d])(?:(\\d{1,2})\\.?[ -]{0,2}${name}|${name} (\\d{1,2})(?:st|nd|rd|th)?,?)[ -]{1,2}(\\d{4})(?!\\d)`,
+  'giu',
+)
+
+interface Candidate {
+  value: string | undefined
+  index: number
+}
+
+const readNumbers = (text: string, isAmerican: boolean): Candidate[] =>
+  Array.from(text.matchAll(candidates), ({ 0: token, index }) => ({
+    value: normalizeReceiptDate(token, isAmerican),
+    index,
+  }))
+
+const readWords = (text: string): Candidate[] =>
+  Array.from(text.matchAll(inWords), ({ 1: first, 2: second, 3: third, 4: last, 5: year, index }) => {
+    const month = monthNames.findIndex((names) => names.test(second ?? third ?? '')) + 1
+    const day = Number(first ?? last)
+    return { value: isPossible(month, day) ? write(Number(year), month, day) : undefined, index }
+  })
+
+/** The day beside its label; else the first that is not to come. */
+function pickDate(text: string, days: readonly Candidate[]): Found<string> | undefined {
   const found: string[] = []
-  for (const { 0: token, index } of text.matchAll(candidates)) {
-    const value = normalizeReceiptDate(token, currency === 'USD')
+  for (const { value, index } of days) {
     if (!value) continue
     if (dateLabel.test(text.slice(Math.max(0, index - labelReach), index))) return { value, confidence: 0.95 }
     found.push(value)
@@ -45,4 +84,14 @@ export function extractReceiptDate(text: string, currency?: string): Found<strin
   const past = found.find((date) => date <= tomorrow)
   if (past) return { value: past, confidence: 0.75 }
   return found[0] ? { value: found[0], confidence: 0.6 } : undefined
+}
+
+/**
+ * `currency`: of the receipt. Whoever is paid in US dollars writes the month first. A month in words counts where it is
+ * surer than all dates in numbers.
+ */
+export function extractReceiptDate(text: string, currency?: string): Found<string> | undefined {
+  const inNumbers = pickDate(text, readNumbers(text, currency === 'USD'))
+  const written = pickDate(text, readWords(text))
+  return written && written.confidence > (inNumbers?.confidence ?? 0) ? written : inNumbers
 }

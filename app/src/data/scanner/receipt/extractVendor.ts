@@ -4,7 +4,7 @@ import type { Found } from './receiptFields'
 const legalForm =
   /(?<![\p{L}\p{N}])(?:GmbH|mbH|UG|AG|KG|OHG|GbR|SE|e\. ?K\.?|eK|e\. ?V\.?|Ltd|Limited|Inc|LLC|LLP|PLC|plc|Corp|S\.A\.|SARL|S\.r\.l\.|B\.V\.|ApS|Oy|s\.r\.o\.)(?![\p{L}\p{N}])/u
 const heading =
-  /^\W*(?:quittung|rechnung|beleg|bon|kassenbon|kassenbeleg|kundenbeleg|bewirtungsbeleg|kopie|duplikat|gutschrift|receipt|invoice|tax invoice|sales receipt|customer copy|copy|credit note|willkommen|herzlich willkommen|welcome|vielen dank|thank you|datum|date|seite|page)(?!\p{L})/iu
+  /^\W*(?:(?:taxi[ -]?)?quittung|rechnung|beleg|bon|kassenbon|kassenbeleg|kundenbeleg|bewirtungsbeleg|kopie|duplikat|gutschrift|receipt|invoice|tax invoice|sales receipt|customer copy|copy|credit note|willkommen|herzlich willkommen|welcome|vielen dank|thank you|datum|date|seite|page)(?!\p{L})/iu
 /** "Do, 31. Dezember 2026", whose dot is often read as a comma, and "December 31, 2026". */
 const writtenDay =
   /^(?:\p{L}{2,10}[.,]* )?(?:\d{1,2}[.,]* ?)?(?:jan|feb|mär|mar|apr|mai|may|jun|jul|aug|sept?|okt|oct|nov|dez|dec)(?:r?uary?|z|ch|il|[eiy]|ust|o?ber|em?ber)?[.,]* ?(?:\d{1,2}[.,]* )?\d{4}$/iu

@@ -39,6 +39,17 @@ it('prefers the date that has a label, then one that has been', () => {
   expect(found('Gültig bis 01.03.2027')).toEqual(['2027-03-01', 0.6])
 })
 
+it.each([
+  ['Bestellt 2. Februar 2026\nRechnungsdatum: 3. März 2026\nFällig 09.03.2026', '2026-03-03', 0.95],
+  ['Invoice Date 05-MAR-2026', '2026-03-05', 0.95],
+  ['Bestelldatum 1 März 2026\nRechnungsdatum /Lieferdatum 2 März 2026', '2026-03-02', 0.95],
+  ['December 31st, 2025', '2025-12-31', 0.75],
+  ['Stand 1. Januar 2024\n09.03.2026 12:00', '2026-03-09', 0.75],
+  ['40. Mai 2026, Maier 12 2026', undefined, undefined],
+])('reads the month in words in %j', (text, value, confidence) =>
+  expect(extractReceiptDate(text)).toEqual(value && { value, confidence }),
+)
+
 it('takes the month first on a receipt in US dollars', () => {
   const dateOf = (text: string) => extractReceiptFields(text).date?.value
   expect(dateOf('B&H\n12/10/2026\nTotal $120.00')).toBe('2026-12-10')
@@ -154,6 +165,8 @@ it.each([
   ['Beleg-Nr. 4471', '4471', 0.9],
   ['Receipt No 2942', '2942', 0.9],
   ['Rechnungs-Nr.: RE-2026/17', 'RE-2026/17', 0.55],
+  ['Rechnungsnummer DE63ABC', 'DE63ABC', 0.9],
+  ['steuerfrei nach § 4 Nr. 11b UStG\nVU-Nr. 4556', undefined, undefined],
   ['St.-Nr. 18/230/04417\nInvoice notes', undefined, undefined],
 ])('finds the number of the receipt in %j', (text, value, confidence) =>
   expect(extractReceiptNumber(text)).toEqual(value && { value, confidence }),
