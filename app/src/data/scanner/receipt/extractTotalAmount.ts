@@ -3,6 +3,7 @@ import { currencyCodes } from './extractCurrency'
 import type { Found } from './receiptFields'
 
 const tax = '(?:mwst|mehrwertsteuer|ust|umsatzsteuer|vat|tax|iva)'
+const rate = '\\d{1,2}(?:[.,]\\d+)?\\s*%'
 const currency = `(?:€|\\$|£|¥|zł|ft|${currencyCodes.toLowerCase()})`
 /** "12 500 Ft": some currencies have no cents, by which one would know where the amount ends. */
 const wholeAmount = `\\d{1,3}(?: \\d{3})+(?=\\s*${currency}(?!\\p{L}))`
@@ -16,7 +17,7 @@ const grossLabels = [
   'zu zahlender betrag',
   'rechnungsbetrag brutto',
   'gesamtbetrag brutto',
-  `total (?:incl|inkl)\\p{L}*\\.?(?: ${tax})?`,
+  `(?:total|summe|gesamt(?:summe|betrag)?|(?:end|rechnungs)?betrag) \\(?(?:incl|inkl)\\p{L}*\\.?(?: ${rate})?(?: ${tax}\\.?(?: ${rate})?)?\\)?`,
 ]
 const totalLabels = [
   'gesamtsumme',
@@ -36,8 +37,10 @@ const totalLabels = [
 ]
 /** Words behind which a label names something else: "MwSt-Betrag", "Sub total". */
 const otherSum = `(?<!(?:^|[^\\p{L}])(?:${tax}|zwischen|sub|netto|net)\\.?[\\s-]*)`
+/** What may follow an amount: "34,50 Euro", "10,00 inkl. MwSt". */
+const besideAmount = `(?:${currency}|euro|inkl\\p{L}*|incl\\p{L}*|brutto|davon|darin)(?!\\p{L})`
 /** A count or a rate, not an amount: "3 Artikel", "19 %", "2 x". */
-const noAmount = `(?![.,]?\\d|\\s*(?:%|x\\b|(?!${currency}(?!\\p{L}))\\p{L}{2,}))`
+const noAmount = `(?![.,]?\\d|\\s*(?:%|x\\b|(?!${besideAmount})\\p{L}{2,}))`
 const behind = (labels: string[]) =>
   new RegExp(
     `(?<![\\p{L}\\p{N}])${otherSum}(?:${labels.join('|').replaceAll(' ', '\\s+')})(?!\\p{L})` +

@@ -62,6 +62,10 @@ describe('the total', () => {
     ['Summe 10,00\nNetto Summe 8,40', 10, 0.9],
     ['Bruttobetrag EUR 10,00\nSumme 8,40', 10, 0.95],
     ['Total incl. VAT £52.20\nTotal 43.50', 52.2, 0.95],
+    ['Parken 4,00\nService 0,49\nSumme inkl. MwSt 4,49 €', 4.49, 0.95],
+    ['Gesamtbetrag inkl. 19 % MwSt.: 119,00\nAnzahlung 200,00', 119, 0.95],
+    ['Gesamt 10,00 inkl. 19% MwSt 1,60', 10, 0.9],
+    ['Summe 10,00 Euro\nKaution 50,00', 10, 0.9],
     ['3,50\n6,50\n10,00\nGegeben 20,00', 10, 0.45],
     ['3,50\n6,50\n10,00\nVISA 10,00\n12.03.2026 18:24', 10, 0.65],
     // What stands behind a label is not always the total.
