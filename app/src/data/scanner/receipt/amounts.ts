@@ -3,6 +3,9 @@ const gap = ' ?'
 const grouped = `\\d{1,3}(?:${gap}[., ']${gap}\\d{3})+`
 export const amountPattern = `-?(?:(?:${grouped}|\\d+)${gap}[.,]${gap}\\d{2}(?!\\d)|\\d[\\d.,]*)`
 
+/** How receipts call the tax. */
+export const taxNames = 'mwst|mehrwertsteuer|ust|umsatzsteuer|vat|tax|iva'
+
 /** Reads "1.234,56" and "1,234.56" alike. A lone separator before three digits parts thousands. */
 export function parseLocaleAmount(text: string): number | undefined {
   const signs = text.replace(/[^\d.,-]/g, '')

@@ -1,11 +1,11 @@
 import { roundMoney } from '@common/money'
-import { amountPattern, parseLocaleAmount } from './amounts'
+import { amountPattern, parseLocaleAmount, taxNames } from './amounts'
 import type { Found, TaxLine } from './receiptFields'
 
-const tax = '(?<!\\p{L})(?:mwst|ust|vat|tax|iva)(?!\\p{L})'
+const tax = `(?<!\\p{L})(?:${taxNames})(?!\\p{L})`
 const rate = '(?<!\\d|\\d[.,])(\\d{1,2}(?:[.,]\\d{1,2})?)\\s*%'
 const anyRate = new RegExp(rate, 'giu')
-const labelledRate = new RegExp(`${tax}\\.?\\s*\\.?\\s*${rate}|${rate}\\s*${tax}`, 'giu')
+const labelledRate = new RegExp(`${tax}[.:]?\\s*[.(]?\\s*${rate}|${rate}\\s*${tax}`, 'giu')
 const amounts = new RegExp(amountPattern, 'g')
 
 interface PrintedTax extends TaxLine {

@@ -1,8 +1,8 @@
-import { amountPattern, parseLocaleAmount } from './amounts'
+import { amountPattern, parseLocaleAmount, taxNames } from './amounts'
 import { currencyCodes } from './extractCurrency'
 import type { Found } from './receiptFields'
 
-const tax = '(?:mwst|mehrwertsteuer|ust|umsatzsteuer|vat|tax|iva)'
+const tax = `(?:${taxNames})`
 const rate = '\\d{1,2}(?:[.,]\\d+)?\\s*%'
 const currency = `(?:€|\\$|£|¥|zł|ft|${currencyCodes.toLowerCase()})`
 /** "12 500 Ft": some currencies have no cents, by which one would know where the amount ends. */
@@ -52,8 +52,10 @@ const behind = (labels: string[]) =>
 const grossLine = behind(grossLabels)
 const totalLine = behind(totalLabels)
 const netMarker = /(?<!\p{L})(?:netto|exkl|excl|zzgl|zuzüglich|ex\s+vat|plus\s+(?:mwst|ust))/iu
-const noPrice =
-  /(?<!\p{L})(?:r[üu]ckgeld|gegeben|change\s+due|cash\s+tendered|trinkgeld|tip|mwst|ust|vat|tax|iva)(?!\p{L})/iu
+const noPrice = new RegExp(
+  `(?<!\\p{L})(?:r[üu]ckgeld|gegeben|change\\s+due|cash\\s+tendered|trinkgeld|tip|${taxNames})(?!\\p{L})`,
+  'iu',
+)
 const moneyToken = /(?<![\d:])(?<!\d[.,])(?:\d{1,3}(?:[.,]\d{3})+|\d+)[.,]\d{2}(?![.,]?\d)/g
 
 export interface FoundTotal extends Found<number> {

@@ -1,8 +1,8 @@
 import { roundMoney } from '@common/money'
-import { amountPattern, parseLocaleAmount } from './amounts'
+import { amountPattern, parseLocaleAmount, taxNames } from './amounts'
 import type { TaxLine } from './receiptFields'
 
-const taxLabel = /(?<!\p{L})(?:mwst|ust|vat|tax|iva)(?!\p{L})/iu
+const taxLabel = new RegExp(`(?<!\\p{L})(?:${taxNames})(?!\\p{L})`, 'iu')
 const amounts = new RegExp(amountPattern, 'g')
 /** The usual rates in Germany and around it. */
 const usualRates = [19, 7, 20, 10, 21, 25, 5]

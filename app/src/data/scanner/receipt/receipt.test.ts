@@ -96,6 +96,7 @@ describe('the tax', () => {
     ['MwSt 19% 1,60\nMwSt 7% 0,33', 8.42, 4.71],
     ['A 19 % 8,42 1,60 10,02\nB 7 % 4,71 0,33 5,04', 8.42, 4.71],
     ['7% MwSt aus 5,04 = 0,33\n19% MwSt aus 10,02 = 1,60', 8.42, 4.71],
+    ['Umsatzsteuer 19 %: 1,60\nUmsatzsteuer 7 %: 0,33', 8.42, 4.71],
   ])('of several rates is told apart in %j', (text, first, second) =>
     expect(extractTaxRate(text)).toEqual({
       value: 19,
@@ -109,6 +110,7 @@ describe('the tax', () => {
 
   it.each([
     ['VAT 20% 8.70', 20, 0.85],
+    ['Rabatt 20 %\nzzgl. gesetzl. Mehrwertsteuer (19 %)', 19, 0.85],
     ['10 % Rabatt', 10, 0.55],
     ['MwSt 19%\nMwSt 7%', 19, 0.6],
   ])('of %j is %d percent', (text, value, confidence) =>
