@@ -47,6 +47,7 @@ export function* parseLinesInSteps(lines: readonly PrintedLine[]): Generator<und
     yield
     if (line) kept.push({ ...line, heading: readSceneHeading(line.text) })
   }
+  findPlainHeadings(kept)
   const base = baseIndent(kept)
   yield
   const isLaidOut = lines.some(({ place: printed }) => printed !== undefined) || hasColumns(kept, base)
@@ -95,6 +96,22 @@ export const parseScriptText = (text: string): Generator<undefined, ParsedScript
       .split('\n')
       .map((line) => ({ text: line })),
   )
+
+const plainHeading = /^\s*(\d{1,4})[.):]?\s+(\p{Lu}[^\p{Ll}]{2,}?)(?:\s+\1)?\s*$/u
+
+/** "3 PACKSHOT" tells no place. In a numbered script it begins a scene where that number is the next, and missing. */
+function findPlainHeadings(lines: ReadLine[]): void {
+  const numbers = new Set(lines.map(({ heading }) => heading?.scene_number))
+  let last = 0
+  for (const [index, line] of lines.entries()) {
+    if (line.heading) last = Number(/(\d+)\D*$/.exec(line.heading.scene_number)?.[1] ?? 0)
+    const [, scene_number = '', heading = ''] = plainHeading.exec(line.text) ?? []
+    const isNext = last > 0 && Number(scene_number) === last + 1 && !numbers.has(scene_number)
+    if (line.heading || !isNext || lines[index - 1]?.text.trim()) continue
+    line.heading = { scene_number, heading, setting: '', time_of_day: '', isOmitted: false }
+    last += 1
+  }
+}
 
 /** Where action begins: scene numbers stand left of it, and a stray line must not move it. */
 function baseIndent(lines: readonly ReadLine[]): number {

@@ -111,6 +111,24 @@ describe('reading a script', () => {
     expect(parseFdx(fdx).scenes[0]?.page_eighths).toBe(11)
   })
 
+  it('finds a scene without a place where its number is missing, and none in a cue or a sentence', () => {
+    const scenes = [
+      '1 INT. CAR - DAY',
+      '2 MEN',
+      'Stop!',
+      '',
+      '2 EXT. FIELD - DAY',
+      '3 CARS PASS',
+      '',
+      '3 PACKSHOT',
+    ]
+    expect(parse(scenes.join('\n')).scenes.map(({ heading }) => heading)).toEqual([
+      'INT. CAR - DAY',
+      'EXT. FIELD - DAY',
+      'PACKSHOT',
+    ])
+  })
+
   it('refuses what is no script', () => {
     expect(() => parseFdx('<html></html>')).toThrow('SCRIPT_UNREADABLE')
     expect(parse('A shopping list\n\nMilk').scenes).toEqual([])
