@@ -261,6 +261,9 @@ it.each([
   ['Hair stylist', { 'Costume, make-up': '05:30', Costume: '05:00' }, '05:30'],
   ['Make-up artist', { HMU: '05:30' }, '05:30'],
   ['Make-up artist', { Costume: '05:30' }, '05:30'],
+  ['Gaffer', { Grip: '05:00', Electric: '05:30' }, '05:30'],
+  ['Dolly grip', { Licht: '05:00', Bühne: '05:30' }, '05:30'],
+  ['1st AD', { ADs: '05:30' }, '05:30'],
 ])('calls "%s" by the line of %j that means them', (role, times, expected) => {
   const departmentCallTimes = Object.entries(times).map(([id, callTime]) => ({ id, label: id, callTime }))
   const crew = snapshotOn(date).crew.map((row) => ({ ...row, role }))

@@ -62,7 +62,7 @@ export function departmentOf(...texts: (string | null | undefined)[]): Departmen
 }
 
 const names: readonly [Department, RegExp][] = [
-  ['direction', /^(direction|directing|regie|regiss)/i],
+  ['direction', /^(direction|directing|regie|regiss|assistant director|ads?\b)/i],
   ['camera', /camera|kamera/i],
   ['light', /light|licht|beleucht|grip|electric|elektr|bühne/i],
   ['sound', /^(sound|ton|tonabteilung)\b/i],
@@ -77,11 +77,22 @@ const names: readonly [Department, RegExp][] = [
 export const departmentNamed = (label: string | undefined): Department | null =>
   names.find(([, pattern]) => label && pattern.test(label))?.[0] ?? null
 
-/** Costume and make-up are one department, with calls of their own. Undefined for what names both or neither. */
-export function craftOf(text = ''): 'costume' | 'makeUp' | undefined {
-  const isCostume = costume.test(text)
-  if (isCostume === makeUp.test(text)) return undefined
-  return isCostume ? 'costume' : 'makeUp'
+type Craft = 'costume' | 'makeUp' | 'grip' | 'electric'
+
+const crafts: readonly [Craft, RegExp][] = [
+  ['costume', costume],
+  ['makeUp', makeUp],
+  ['grip', /\bgrip|bühne|\b(dolly|kran|crane)/i],
+  ['electric', /gaffer|\bspark|electri|elektri|beleucht|licht|\blight/i],
+]
+
+/**
+ * Costume and make-up are one department, with calls of their own, and so are grip and electric. Undefined for what names
+ * both or neither.
+ */
+export function craftOf(text = ''): Craft | undefined {
+  const [craft, other] = crafts.filter(([, pattern]) => pattern.test(text))
+  return other ? undefined : craft?.[0]
 }
 
 export function departmentLabel(department: Department, t: Translate): string {

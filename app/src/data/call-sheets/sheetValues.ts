@@ -146,7 +146,7 @@ export function departmentLineOf(
   const calls = (sheet.schedule?.departmentCallTimes ?? []).filter(({ label, callTime }) => label && callTime)
   const same = calls.find(({ label }) => label?.trim().toLowerCase() === role.trim().toLowerCase())
   const craft = craftOf(role)
-  // Make-up comes by its own line, else by one for both, and with costume only where there is no other.
+  // Make-up comes by its own line, else by one for both, and with costume only where there is no other. So do grips.
   const distance = ({ label }: DepartmentCall) => {
     if (craftOf(label) === craft) return 0
     if (craftOf(label)) return 2
