@@ -91,20 +91,20 @@ it('counts cards of a night to the day before, until the morning or as long as t
 })
 
 it.each([
-  ['a call in the evening', '18:00', undefined, ['2026-02-16', '2026-02-16']],
-  ['a call in the morning', '07:00', undefined, ['2026-02-16', '2026-02-17']],
-  ['their own call in the evening', '07:00', '17:30', ['2026-02-16', '2026-02-16']],
-  ['their own call, without a plan', undefined, '17:30', ['2026-02-16', '2026-02-16']],
-  ['no call at all', undefined, undefined, ['2026-02-17', '2026-02-17']],
+  ['a call in the evening', '18:00', undefined, [16, 16, 16, 17]],
+  ['a call in the morning', '07:00', undefined, [16, 17, 17, 17]],
+  ['their own call in the evening', '07:00', '17:30', [16, 16, 16, 17]],
+  ['their own call, without a plan', undefined, '17:30', [16, 16, 16, 17]],
+  ['no call at all', undefined, undefined, [17, 17, 17, 17]],
 ])('counts hours after midnight to the day that fits %s', (_case, crewCallTime, ownCall, expected) => {
   const shootingPeriods = [{ id: 's', start: '2026-02-16', end: '2026-02-17' }]
   const project = { id: 'p', name: 'Night', categories: [], temporaryGear: [], settings: { crewCallTime } }
   start([], crewCallTime ? [{ ...project, shootSchedule: { shootingPeriods } } as never] : [])
   const ownCallOn = (day: string) => (day === '2026-02-16' ? ownCall : undefined)
-  const days = ['2026-02-17T00:30', '2026-02-17T04:30'].map((time) =>
-    shootDayNow({ dashboardProjectId: 'p' }, new Date(time), ownCallOn),
+  const days = ['00:30', '04:30', '07:30', '11:00'].map((time) =>
+    shootDayNow({ dashboardProjectId: 'p' }, new Date(`2026-02-17T${time}`), ownCallOn),
   )
-  expect(days).toEqual(expected)
+  expect(days).toEqual(expected.map((day) => `2026-02-${day}`))
 })
 
 it('begins a day with what the day before had, and with what the project knows of it', async () => {

@@ -44,6 +44,9 @@ export function shootDayNumberOn(
 }
 
 const nightEnds = 6 * 60
+const evening = 15 * 60
+/** After a night that began in the evening the last cards are copied in the morning, and nobody is called so soon. */
+const longNightEnds = 10 * 60
 /** Minutes from the call to the last copied card. */
 const longestDay = 18 * 60
 
@@ -60,13 +63,14 @@ export function shootDayNow(
   const project = findProject(dashboardProjectId ?? '')
   const { day, time } = wallTimeOf(now)
   const before = toDay(dayNumber(day) - 1)
+  const ownCall = ownCallOn?.(before)
+  const call = readTime(ownCall || (project && callTimeOn(project, before)))
   const isNight = () => {
-    const ownCall = ownCallOn?.(before)
-    const call = readTime(ownCall || (project && callTimeOn(project, before)))
     if (call !== null && time + 24 * 60 - call > longestDay) return false
     return ownCall || getShootingDays(id).some(({ date }) => date === before) || findShootDay(project, before)
   }
-  return time < nightEnds && isNight() ? before : shootDayAt(project?.cameraLogs, now)
+  const ends = call !== null && call >= evening ? longNightEnds : nightEnds
+  return time < ends && isNight() ? before : shootDayAt(project?.cameraLogs, now)
 }
 
 export type NewShootingDay = Pick<ShootingDay, 'dataProjectId' | 'date' | 'shootDayNumber'> &
