@@ -10,10 +10,10 @@ import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { FormDialog, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
-import { formatSum } from '@/shared/components/sales'
 import { useDevicesById } from '@/shared/hooks/device/useListedGear'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { showToast } from '@/shared/services/showToast'
+import { formatCurrency, getCurrencySign } from '@/shared/utils/currency'
 
 interface BillLostDialogProps {
   projectId: string
@@ -93,7 +93,9 @@ export function BillLostDialog({ projectId, rows, onBilled, onClose }: BillLostD
         'Each item gets a damage report. What has no price is left out.',
       )}
       action={t('checklists.lost.action', 'Put on next invoice')}
-      summary={t('checklists.lost.net', '{total} € net', { total: formatSum(total, locale) })}
+      summary={t('checklists.lost.net', '{total} net', {
+        total: formatCurrency(total, undefined, { locale }),
+      })}
       onClose={onClose}
     >
       <TextField label={t('checklists.lost.who', 'Who pays')} {...form.field('responsible')} />
@@ -105,7 +107,7 @@ export function BillLostDialog({ projectId, rows, onBilled, onClose }: BillLostD
               ? row.name
               : t('checklists.lost.each', '{count}× {name}, each', { count: row.quantity, name: row.name })
           }
-          suffix="€"
+          suffix={getCurrencySign(locale)}
           value={prices[row.id]}
           onChange={(price) => form.set((now) => ({ prices: { ...now.prices, [row.id]: price } }))}
           hint={isEstimated(row) && t('library.editor.valueEstimated', 'Estimated: it can be a third off.')}
