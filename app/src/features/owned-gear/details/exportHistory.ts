@@ -1,19 +1,21 @@
 import { toDay } from '@common/wallTime'
 import { getRecords, loadRecords } from '@/core/records'
 import { isMaintenance, readMaintenance } from '@/core/rental'
-import { earnedWith } from '@/data/analytics'
+import { earnedWith, gearSharesOf, isInOwnCurrency } from '@/data/analytics'
 import { typeLabel } from '@/data/calendar'
 import { damageTypeName } from '@/data/damage-reports'
 import { maintenanceLabel } from '@/data/owned-gear/maintenanceLabel'
 import { damageReports } from '@/data/records/damageReports'
 import { ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
-import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { timelineEvents } from '@/data/records/timelineEvents'
+import { netOf } from '@/data/rental'
 import { getLocale, translate as t } from '@/i18n'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
+import { formatCurrency } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
 import { buildCsv, csvBlob, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
@@ -51,6 +53,12 @@ function describe(entry: GearHistoryEntry, nameOf: (id: string) => string) {
   }
 }
 
+/** Francs don't add up with the other sums of their column: they stand beside it. */
+const foreignIncome = (rental: RentalTransaction, gearId: string): string =>
+  isInOwnCurrency(rental)
+    ? ''
+    : formatCurrency(netOf(rental) * (gearSharesOf(rental).get(gearId) ?? 0), rental.currency)
+
 /** Saves what an item went through as a table, for the tax adviser. */
 export async function exportHistory(item: ListedGear): Promise<void> {
   try {
@@ -76,7 +84,7 @@ export async function exportHistory(item: ListedGear): Promise<void> {
         formatDate(toDay(entry.first)),
         formatDate(toDay(entry.last)),
         kind,
-        notes,
+        notes || (rental ? foreignIncome(rental, item.id) : ''),
         cost ? figure(cost) : '',
         revenue ? figure(revenue) : '',
         place,
