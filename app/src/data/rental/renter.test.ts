@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { renterOf } from './index'
+import { parseAddressText, renterOf } from './index'
 
 it.each([
   [{ countryCode: 'NO' }, 'Havnegata 8\n0150 Oslo\nNorwegen'],
@@ -20,4 +20,16 @@ it.each([
 
 it('takes a country alone for no address', () => {
   expect(renterOf({ id: 'c', name: 'Fjordlys', country: 'DE' }).renter_address).toBe('')
+})
+
+it.each([
+  ['Kai 3\n80331 Munich\nGermany', { street: 'Kai 3', zip: '80331', city: 'Munich', country: 'Germany' }],
+  ['Kai 3\nMunich', { street: 'Kai 3', zip: '', city: 'Munich' }],
+  ['Baker Street 10\nNW1 6XE London', { zip: '', city: 'NW1 6XE London' }],
+  [
+    'c/o Fjordlys\nHavnegata 8\n0150 Oslo\nNorge',
+    { street: 'c/o Fjordlys, Havnegata 8', zip: '0150', city: 'Oslo', country: 'Norge' },
+  ],
+])('takes the renter’s address %j into the address book', (text, address) => {
+  expect(parseAddressText(text)).toMatchObject(address)
 })

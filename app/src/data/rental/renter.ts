@@ -10,13 +10,22 @@ interface AddressParts {
   country: string
 }
 
-/** An address as it stands on a letter: the street, the city with its postal code, the country. */
+const postalLine = /^(\d[\dA-Z-]{1,9})\s+(.+)$/i
+
+/**
+ * An address as it stands on a letter: the street, the city with its postal code, the country. Above the street there may be a
+ * line for "c/o", or for the house.
+ */
 export function parseAddressText(text: unknown): AddressParts | null {
-  const lines = typeof text === 'string' ? text.split('\n').map((line) => line.trim()) : []
-  const [street, place = '', country = ''] = lines.filter(Boolean)
-  if (!street) return null
-  const [, zip = '', city = place] = /^(\d[\dA-Z-]{1,9})\s+(.+)$/i.exec(place) ?? []
-  return { street, zip, city, country }
+  const lines = typeof text === 'string' ? text.split('\n').flatMap((line) => line.trim() || []) : []
+  if (!lines.length) return null
+  const second = Math.max(
+    1,
+    lines.findIndex((line, index) => index > 0 && postalLine.test(line)),
+  )
+  const [place = '', country = ''] = lines.slice(second)
+  const [, zip = '', city = place] = postalLine.exec(place) ?? []
+  return { street: lines.slice(0, second).join(', '), zip, city, country }
 }
 
 /** Some contacts have the code of their country alone. An address without a country counts as German. */
