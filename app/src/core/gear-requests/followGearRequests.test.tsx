@@ -4,6 +4,8 @@ import { type GearRequest, rentalIdOf } from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
+import { eventBus } from '@/shared/services/eventBus'
+import { getSetting, setSetting } from '@/shared/services/settings'
 import { addRecord, loadRecords, updateRecord } from '../records'
 import { replaceAppState } from '../state'
 import { followGearRequests } from './followGearRequests'
@@ -70,6 +72,35 @@ it('mails to whoever has no account that a rental was canceled without asking, a
   updateRecord(rentalTransactions, id, { status: 'cancelled' })
   const mail = expect.objectContaining({ type: 'gear_called_off', recipientEmail: 'eva@example.org' })
   await vi.waitFor(() => expect(enqueueSideEffect).toHaveBeenCalledWith('email-notification', mail))
+  stop()
+})
+
+it('mails once more, an hour later, where something has changed after the first mail', async () => {
+  vi.mocked(enqueueSideEffect).mockClear()
+  const { request, id } = await listOwnRequest({
+    id: 'zoom',
+    status: 'confirmed',
+    source: 'public',
+    requester_email: 'eva@example.org',
+  })
+  vi.spyOn(gearRequestService, 'changeAgreedGear').mockImplementation(async (_id, _version, { days }) => {
+    Object.assign(request, days)
+    return { data: {}, error: null } as never
+  })
+  const dates = { start_date: '2026-03-02', end_date: '2026-03-02' }
+  addRecord(rentalTransactions, { id, gear_request_id: 'zoom', status: 'accepted', ...dates } as never)
+  const stop = await followGearRequests('me')
+  const moveTo = async (end_date: string) => {
+    updateRecord(rentalTransactions, id, { end_date })
+    await vi.waitFor(() => expect(request.shoot_end).toBe(end_date))
+  }
+  await moveTo('2026-03-04')
+  await vi.waitFor(() => expect(enqueueSideEffect).toHaveBeenCalledTimes(1))
+  await moveTo('2026-03-05')
+  await vi.waitFor(() => expect(getSetting('gear_requests_unmailed', [])).toEqual(['zoom']))
+  setSetting('gear_requests_mailed', { zoom: Date.now() - 3_600_001 })
+  eventBus.publish('SYNC.COMPLETED', { at: Date.now() })
+  await vi.waitFor(() => expect(enqueueSideEffect).toHaveBeenCalledTimes(2))
   stop()
 })
 

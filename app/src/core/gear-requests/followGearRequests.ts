@@ -27,15 +27,34 @@ import { requestsKey } from './requestsKey'
 
 const hourMs = 3_600_000
 
+const readMailed = () => getSetting<Record<string, number>>('gear_requests_mailed', {})
+/** Requests with changes of which nobody was told yet, as the last mail is not an hour old. */
+const readUnmailed = () => getSetting<string[]>('gear_requests_unmailed', [])
+const mayMail = (id: string) => Date.now() - (readMailed()[id] ?? 0) >= hourMs
+
 /** Whoever has no account hears of changes by mail, and reads them at the link to their quote. */
 async function tellStranger({ id, source, requester_email }: GearRequest): Promise<void> {
   if (source !== 'public') return
+  const others = readUnmailed().filter((other) => other !== id)
   // The link shows each change, and a person gets few mails in an hour: that the gear won't come has to reach them, too.
-  const told = getSetting<Record<string, number>>('gear_requests_mailed', {})
-  if (Date.now() - (told[id] ?? 0) < hourMs) return
-  setSetting('gear_requests_mailed', { ...told, [id]: Date.now() })
+  setSetting('gear_requests_unmailed', mayMail(id) ? others : [...others, id])
+  if (!mayMail(id)) return
+  setSetting('gear_requests_mailed', { ...readMailed(), [id]: Date.now() })
   const data = { requestId: id, language: getLocale() }
   await enqueueEmailNotification('gear_changed', null, data, requester_email)
+}
+
+/** One mail tells of all that has changed within the hour. */
+async function tellUnmailed(requests: readonly GearRequest[]): Promise<void> {
+  for (const id of readUnmailed().filter(mayMail)) {
+    const request = requests.find((one) => one.id === id)
+    if (request && isLentOut(request)) await tellStranger(request)
+    else
+      setSetting(
+        'gear_requests_unmailed',
+        readUnmailed().filter((other) => other !== id),
+      )
+  }
 }
 
 /** The rental says how far it is, and what is lent until when; the request repeats that for whoever has the gear. */
@@ -120,6 +139,7 @@ export async function followGearRequests(uid: string): Promise<() => void> {
     followAgreedPrices(requests, uid)
     await tellPartial(requests, uid)
     await tellLate(requests, uid)
+    await tellUnmailed(requests)
     if (!readMoved().length) return
     await tellMoved(requests)
     queryClient.setQueryData(requestsKey(uid), await gearRequestService.listGearRequests())
@@ -144,7 +164,7 @@ export async function followGearRequests(uid: string): Promise<() => void> {
   const { unsubscribe } = await gearRequestService.subscribeToRequests(uid, look, look, undefined, look)
   // A try that failed for want of a network comes again with the next exchange.
   const stopSync = eventBus.subscribe('SYNC.COMPLETED', () => {
-    if (readMoved().length) look()
+    if (readMoved().length || readUnmailed().some(mayMail)) look()
   })
   return () => {
     unsubscribe()
