@@ -144,6 +144,17 @@ describe('a gear list from a spreadsheet', () => {
       ['Kamera 2 Body', 'Licht 1 Fläche'],
     ],
     ['notes in a column of their own', 'Menge;Artikel;Notizen\n2;Body;mit Cage', [' 2 Body (mit Cage)']],
+    [
+      'categories between lines without columns',
+      'Kamera:\n- 1x Body\n- Akku x4\n\nLicht:\n- Flag',
+      ['Kamera 1 Body', 'Kamera 4 Akku', 'Licht 1 Flag'],
+    ],
+    [
+      'categories in capitals between counted lines',
+      'KAMERA\n1x Body\n2x Akku\nLICHT\n4x Flag',
+      ['KAMERA 1 Body', 'KAMERA 2 Akku', 'LICHT 4 Flag'],
+    ],
+    ['numbered lines', '1. Body\n2. Akku x4', [' 1 Body', ' 4 Akku']],
     ['bullets before the names', '- 2x Body\n• Bag\n- [ ] 3x Flag', [' 2 Body', ' 1 Bag', ' 3 Flag']],
     ['numbers before the names', '2x Body\n12 x Bag\n4 x 4 frame', [' 2 Body', ' 12 Bag', ' 1 4 x 4 frame']],
     [

@@ -57,6 +57,14 @@ function findHeadings(table: readonly string[][]) {
 /** "- 2x tripod" and "• tripod", as notes and messages have it. */
 const bullets = /^ *(?:[-–—•*·] +)(?:\[[ x]?\] +)?/gim
 
+/** A list without its bullets, or the numbers of its lines. */
+function withoutMarks(text: string): string {
+  const plain = text.replace(bullets, '')
+  const numbers = [...plain.matchAll(/^ *(?:(\d+)[.)] +)?\S/gm)].map(([, number]) => Number(number))
+  const areNumbered = numbers.length > 1 && numbers.every((number, index) => number === index + 1)
+  return areNumbered ? plain.replace(/^ *\d+[.)] +/gm, '') : plain
+}
+
 /** Prices and remarks in German can hold more commas than the table has semicolons: the headings decide. */
 function splitTable(text: string) {
   const separators = [sniffCsvSeparator(text), ';', '\t', ',']
@@ -315,13 +323,30 @@ function countLines(rows: readonly CsvRow[], isName: (text: string) => boolean):
   })
 }
 
+/** "Camera:" over lines without columns is their category, and so is "CAMERA" where all others are counted. */
+function categorizeLines(rows: readonly CsvRow[]): CsvRow[] {
+  const open = new Set(rows.filter(({ quantity, details }) => !quantity && !details))
+  const areShouted = [...open].every(
+    ({ name = '' }) => /\p{Lu}{3}/u.test(name) && name === name.toUpperCase(),
+  )
+  const areTitles = areShouted && open.size > 1 && open.size * 2 < rows.length
+  let category = ''
+  return rows.flatMap((row) => {
+    const { name = '' } = row
+    const isTitle = open.has(row) && (areTitles || /^\S+(?: \S+){0,2}:$/.test(name))
+    if (!isTitle) return [{ ...row, category: row.category || category }]
+    category = name.replace(/:$/, '')
+    return []
+  })
+}
+
 /**
  * Reads a gear list as people keep it in a spreadsheet: with a title above the headings, categories between the
  * rows or beside the first of them, and headings that repeat on every page. `isName`
  * knows gear whose name begins with a number.
  */
 export function parseGearListCsv(text: string, isName = (_: string) => false): GearTable {
-  const { table, row } = splitTable(text.slice(0, maxTextLength).replace(bullets, ''))
+  const { table, row } = splitTable(withoutMarks(text.slice(0, maxTextLength)))
   const isCut = text.length > maxTextLength || table.length > maxRows
   const headings = table[row]
   const repeated = headings?.join('\n')
@@ -330,7 +355,11 @@ export function parseGearListCsv(text: string, isName = (_: string) => false): G
     const width = Math.max(0, ...lines.map((cells) => cells.findLastIndex(isFilled) + 1))
     const keys = usualKeys(lines).slice(0, width)
     const rows = readRows(keys, keys[0] === 'quantity' ? lines.map(withNameInPlace) : lines)
-    return { rows: keys.includes('quantity') ? rows : countLines(rows, isName), isCut, unread: [] }
+    return {
+      rows: keys.includes('quantity') ? rows : categorizeLines(countLines(rows, isName)),
+      isCut,
+      unread: [],
+    }
   }
   const lists = partTable(headings, lines, table[row - 1] ?? [])
   // Over a single list the same place may hold the title of it all.
