@@ -105,6 +105,19 @@ it('keeps the lines of a short list apart', async () => {
   expect(readWords(unpack(bytes)('word/document.xml'))).toEqual(['Camera A', 'Tripod'])
 })
 
+/** The filled cells of the first sheet, by their places. */
+function readSheet(bytes: Uint8Array): Record<string, string | number> {
+  const read = unpack(bytes)
+  const texts = [...read('xl/sharedStrings.xml').matchAll(/<t[^>]*>([^<]*)/g)].map(([, text = '']) => text)
+  const cells = [...read('xl/worksheets/sheet1.xml').matchAll(/<c r="(\w+)"([^>]*)><v>([^<]*)/g)]
+  return Object.fromEntries(
+    cells.map(([, place = '', kind = '', value]) => [
+      place,
+      kind.includes('t="s"') ? (texts[Number(value)] ?? '') : Number(value),
+    ]),
+  )
+}
+
 it('writes tables to a sheet for each page, with numbers that add up', async () => {
   const rows = (y: number, ...lines: string[][]): Line[] =>
     lines.flatMap((cells, row) => cells.map((text, column): Line => [50 + column * 120, y + row * 15, text]))
@@ -116,13 +129,8 @@ it('writes tables to a sheet for each page, with numbers that add up', async () 
     ],
   ])
   const { bytes } = await runTool('pdf-to-excel', [file])
-  const read = unpack(bytes)
-  expect(read('xl/workbook.xml').match(/(?<=<sheet [^>]*name=")[^"]*/g)).toEqual(['Page 2'])
-  const texts = [...read('xl/sharedStrings.xml').matchAll(/<t[^>]*>([^<]*)/g)].map(([, text]) => text)
-  const cells = [...read('xl/worksheets/sheet1.xml').matchAll(/<c r="(\w+)"([^>]*)><v>([^<]*)/g)].map(
-    ([, place, kind = '', value]) => [place, kind.includes('t="s"') ? texts[Number(value)] : Number(value)],
-  )
-  expect(Object.fromEntries(cells)).toEqual({
+  expect(unpack(bytes)('xl/workbook.xml').match(/(?<=<sheet [^>]*name=")[^"]*/g)).toEqual(['Page 2'])
+  expect(readSheet(bytes)).toEqual({
     A1: 'Count',
     B1: 'Price',
     C1: 'No.',
@@ -137,6 +145,97 @@ it('writes tables to a sheet for each page, with numbers that add up', async () 
     A6: 'Case',
     B6: 46_380,
   })
+})
+
+it.each<[string, Line[], Record<string, string | number>]>([
+  [
+    'figures beside the last line of a long text',
+    [
+      [50, 100, 'Item'],
+      [240, 100, 'Price'],
+      [50, 117, 'A camera with lenses, monitors and all its'],
+      [50, 129, 'batteries'],
+      [245, 129, '120'],
+      [50, 144, 'Tripod'],
+      [245, 144, '80'],
+      [50, 161, 'A radio link with two receivers and many'],
+      [50, 173, 'antennas'],
+      [245, 173, '60'],
+    ],
+    {
+      A1: 'Item',
+      B1: 'Price',
+      A2: 'A camera with lenses, monitors and all its batteries',
+      B2: 120,
+      A3: 'Tripod',
+      B3: 80,
+      A4: 'A radio link with two receivers and many antennas',
+      B4: 60,
+    },
+  ],
+  [
+    'names of parts',
+    [
+      [50, 100, 'Crew'],
+      [300, 100, 'Days'],
+      [50, 115, 'Camera'],
+      [50, 130, 'DoP'],
+      [300, 130, '12'],
+      [50, 145, 'Night unit with people of its own, who come by the last train'],
+      [50, 160, 'Gaffer'],
+      [300, 160, '10'],
+    ],
+    {
+      A1: 'Crew',
+      B1: 'Days',
+      A2: 'Camera',
+      A3: 'DoP',
+      B3: 12,
+      A4: 'Night unit with people of its own, who come by the last train',
+      A5: 'Gaffer',
+      B5: 10,
+    },
+  ],
+  [
+    'columns that nearly touch, and figures on the right below their heading',
+    [
+      [50, 100, 'No.'],
+      [70, 100, 'Item'],
+      [200, 100, 'Count'],
+      [63, 115, '1'],
+      [70, 115, 'Case of lenses'],
+      [232, 115, '2'],
+      [240, 115, 'in all'],
+      [63, 130, '2'],
+      [70, 130, 'Case of filters'],
+      [226, 130, '10'],
+      [240, 130, 'in all'],
+      [63, 145, '3'],
+      [70, 145, 'Box of old tape'],
+      [232, 145, '4'],
+      [240, 145, 'in all'],
+    ],
+    {
+      A1: 'No.',
+      B1: 'Item',
+      C1: 'Count',
+      A2: 1,
+      B2: 'Case of lenses',
+      C2: 2,
+      D2: 'in all',
+      A3: 2,
+      B3: 'Case of filters',
+      C3: 10,
+      D3: 'in all',
+      A4: 3,
+      B4: 'Box of old tape',
+      C4: 4,
+      D4: 'in all',
+    },
+  ],
+])('reads tables of spreadsheets without lines: %s', async (_, lines, cells) => {
+  const { bytes } = await runTool('pdf-to-excel', [await makePages([lines])])
+  expect(readSheet(bytes)).toEqual(cells)
 })
 
 it('keeps each letter of a sign that shows several', async () => {

@@ -8,10 +8,11 @@ interface Column {
   right: number
 }
 
-/** A line of the table with the columns that its pieces take; `goesOn`: it belongs into the row above. */
+/** A line of the table; `goesOn`: it belongs into the row above, `leads`: into the one below. */
 interface Line {
   row: Row
   goesOn: boolean
+  leads?: boolean
 }
 
 const overlaps = (a: Column, b: Column) => a.left < b.right && b.left < a.right
@@ -46,12 +47,58 @@ function fit(columns: readonly Column[], { pieces }: Row): Column[] | null {
   return fitted.sort((a, b) => a.left - b.left)
 }
 
-/** How far the rows from `start` on stand in columns. */
-function follow(rows: readonly Row[], start: number, isRuled: (above: Row, below: Row) => boolean) {
+/** Steps from line to line that differ by less, in sizes of the letters, are equal. */
+const sameStep = 0.08
+
+/**
+ * How many lines from `start` on begin the row below them: spreadsheets write the figures of a row beside the last line of a
+ * long text, or beside its middle. The widest step parts two rows.
+ */
+function countLeading(rows: readonly Row[], start: number): number {
+  const end = rows.findIndex(({ pieces }, index) => index >= start && pieces.length > 1)
+  const lines = rows.slice(start - 1, end + 1)
+  if (end < 0 || lines.slice(1, -1).some(({ pieces }) => pieces[0]?.label)) return 0
+  const steps = lines.slice(1).map(({ base }, index) => base - (lines[index]?.base ?? 0))
+  const size = Math.max(...lines.map((line) => line.size))
+  const [first = 0, ...others] = steps
+  return others.every((step) => step < Math.min(first - sameStep * size, tight * size)) ? end - start : 0
+}
+
+/** The distance between lines of one text, in sizes of the letters, unless somebody has widened it. */
+const usualStep = 1.25
+const isBold = ({ parts }: Piece) => parts.every(({ look }) => look.bold)
+
+/** Whether a line with one text is a row by itself, such as the name of a part, and doesn't go on with the row above. */
+function isRowAlone(rows: readonly Row[], index: number, above: Row, columns: readonly Column[]): boolean {
+  const row = rows[index]
+  const below = rows[index + 1]
+  const [piece] = row?.pieces ?? []
+  if (!row || !piece || !below || below.pieces.length < 2) return false
+  const size = Math.max(row.size, above.size)
+  const before = row.base - above.base
+  const after = below.base - row.base
+  if (Math.abs(before - after) > sameStep * size) return false
+  const under = covered(columns, piece)
+  if (under.length !== 1) return above.pieces.length > 1 && fit(columns, below) !== null
+  const upper = above.pieces.find((other) => under.some((column) => overlaps(column, other)))
+  const next = columns.find(({ left }) => left > piece.right)
+  const isFull = upper && next && upper.right + piece.firstWord + size * 0.3 > next.left
+  return !isFull && (before > usualStep * size || (isBold(piece) && !(upper && isBold(upper))))
+}
+
+/** How far the rows from `start` on stand in columns. `isSheet` lets lines with one text begin a row, or be one. */
+function follow(
+  rows: readonly Row[],
+  start: number,
+  isRuled: (above: Row, below: Row) => boolean,
+  isSheet: boolean,
+) {
   const first = rows[start] as Row
   let columns = fit([], first) ?? []
   const lines: Line[] = [{ row: first, goesOn: false }]
-  for (const row of rows.slice(start + 1)) {
+  let leading = 0
+  for (let index = start + 1; index < rows.length; index++) {
+    const row = rows[index] as Row
     const above = (lines.at(-1) as Line).row
     const step = row.base - above.base
     const size = Math.max(row.size, above.size)
@@ -62,11 +109,21 @@ function follow(rows: readonly Row[], start: number, isRuled: (above: Row, below
     const isTight = step < tight * size && !hasRule
     const [piece, ...others] = row.pieces
     if (!piece) continue
+    if (isSheet && !others.length && !leading) leading = countLeading(rows, index)
+    if (!others.length && leading) {
+      const fitted = covered(columns, piece).length === 1 ? fit(columns, row) : null
+      if (!fitted) break
+      columns = fitted
+      leading--
+      lines.push({ row, goesOn: false, leads: true })
+      continue
+    }
     if (!others.length) {
       const under = covered(columns, piece)
+      const isAlone = hasRule || (isSheet && isRowAlone(rows, index, above, columns))
       // One piece alone goes on in its cell, or stands between rules like all rows.
-      const goesOn = isTight && under.length === 1 && !piece.label
-      if (!goesOn && !hasRule) break
+      const goesOn = isTight && under.length === 1 && !piece.label && !isAlone
+      if (!goesOn && !isAlone) break
       if (!goesOn) {
         // The name of a part of the table: no column has its width from it.
         lines.push({ row, goesOn })
@@ -87,11 +144,12 @@ function settleRows(lines: readonly Line[], isRuled: (above: Row, below: Row) =>
   const ruled = pairs.filter(([above, below]) => isRuled(above, below)).length
   const isRuledTable = ruled > 1 && ruled > pairs.length * 0.3
   const rows: Row[][] = []
-  for (const { row, goesOn } of lines) {
+  for (const [index, { row, goesOn }] of lines.entries()) {
     const above = rows.at(-1)?.at(-1)
     const isSame =
       above &&
       (goesOn ||
+        lines[index - 1]?.leads ||
         (isRuledTable &&
           // The name of a part has a row of its own.
           above.pieces.length > 1 &&
@@ -101,6 +159,30 @@ function settleRows(lines: readonly Line[], isRuled: (above: Row, below: Row) =>
     else rows.push([row])
   }
   return rows
+}
+
+/** A heading on the left of its column and the figures on its right may not overlap: they are one column all the same. */
+function joinHalves(columns: readonly Column[], rows: readonly Row[][]): Column[] {
+  const joined: Column[] = []
+  /** What stands in one column and not in the other, by rows. */
+  const onlyIn = (column: Column, other: Column) =>
+    rows.map((lines) =>
+      lines
+        .flatMap(({ pieces }) => pieces)
+        .filter((piece) => overlaps(column, piece) && !overlaps(other, piece)),
+    )
+  const isHeading = ([first = [], ...others]: Piece[][]) =>
+    others.every((pieces) => !pieces.length) && first.every(({ text }) => !/\d/.test(text))
+  for (const column of columns) {
+    const last = joined.at(-1)
+    const before = last ? onlyIn(last, column) : []
+    const after = last ? onlyIn(column, last) : []
+    const isShared = before.some((pieces, row) => pieces.length && after[row]?.length)
+    if (last && !isShared && (isHeading(before) || isHeading(after)))
+      last.right = Math.max(last.right, column.right)
+    else joined.push({ ...column })
+  }
+  return joined
 }
 
 /** The edge that the pieces of a column share. */
@@ -196,22 +278,27 @@ export function findTables(rows: readonly Row[], rules: readonly Rule[]): (Row |
         left < Math.min(above.right, below.right) &&
         right > Math.max(above.left, below.left),
     )
+  const read = (start: number, isSheet: boolean) => {
+    const { columns, lines } = follow(rows, start, isRuled, isSheet)
+    const settled = settleRows(lines, isRuled)
+    const full = settled.filter((own) => own.some(({ pieces }) => pieces.length > 1)).length
+    const isTable = columns.length > 1 && full > 1
+    return { columns, settled, isTable, length: lines.length, isMostlyFull: full > settled.length / 2 }
+  }
   const found: (Row | TableBlock)[] = []
   for (let index = 0; index < rows.length; ) {
     const row = rows[index] as Row
-    const { columns, lines } =
-      row.pieces.length > 1 ? follow(rows, index, isRuled) : { columns: [], lines: [] }
-    const settled = settleRows(lines, isRuled)
-    if (
-      columns.length < 2 ||
-      settled.filter((own) => own.some(({ pieces }) => pieces.length > 1)).length < 2
-    ) {
+    const sheet = row.pieces.length > 1 ? read(index, true) : null
+    // Paragraphs between lines with a mark at their end are no table.
+    const table = sheet?.isMostlyFull ? sheet : sheet && read(index, false)
+    if (!table?.isTable) {
       found.push(row)
       index++
       continue
     }
-    found.push(makeTable(columns, settled, level, room))
-    index += lines.length
+    const { columns, settled, length } = table
+    found.push(makeTable(joinHalves(columns, settled), settled, level, room))
+    index += length
   }
   return found
 }

@@ -22,6 +22,8 @@ export interface Letter extends Box {
   /** Where the line stands that the letter is written on. */
   base: number
   look: Look
+  /** Letters that a program wrote at once have the same number. */
+  run?: number
 }
 
 /** A thin line, or the edge of something. */

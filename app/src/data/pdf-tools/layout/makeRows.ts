@@ -176,6 +176,35 @@ function joinBeside(rows: readonly Row[]): Row[] {
   return joined
 }
 
+/** So many lines with a text of its own at the same place are a column, and no chance. */
+const fewestStarts = 3
+/** Some programs write each word by itself and no blanks: there a new text says nothing. */
+const fewestBlanks = 0.04
+
+/**
+ * The columns of a table without rules may lie as near as words: a text of its own begins there line by line, without a
+ * blank before it. Answers whether two letters side by side are parted so.
+ */
+function findColumnStarts(lines: readonly (readonly Letter[])[]): (last: Letter, next: Letter) => boolean {
+  const isApart = (last: Letter, next: Letter) =>
+    last.run !== next.run && next.left > last.right && last.text.trim() !== '' && next.text.trim() !== ''
+  const all = lines.flat()
+  if (all.filter(({ text }) => !text.trim()).length < all.length * fewestBlanks) return () => false
+  const counts = new Map<number, number>()
+  for (const line of lines) {
+    for (const [index, next] of line.entries()) {
+      const last = line[index - 1]
+      const place = Math.round(next.left)
+      if (last && isApart(last, next)) counts.set(place, (counts.get(place) ?? 0) + 1)
+    }
+  }
+  const countAt = (place: number) => counts.get(place) ?? 0
+  return (last, next) => {
+    const place = Math.round(next.left)
+    return isApart(last, next) && countAt(place - 1) + countAt(place) + countAt(place + 1) >= fewestStarts
+  }
+}
+
 /** Letters to lines of words. An upright rule parts pieces, however near they stand. */
 export function makeRows(letters: readonly Letter[], rules: readonly Rule[] = []): Row[] {
   const lines: Letter[][] = []
@@ -189,16 +218,23 @@ export function makeRows(letters: readonly Letter[], rules: readonly Rule[] = []
   const blanks = letters.filter(({ text }) => !text.trim()).sort((a, b) => a.base - b.base)
   let nextBlank = 0
   const upright = rules.filter(({ isUpright }) => isUpright)
-  const rows = joinRaised(lines).map((line): Row => {
+  const ordered = joinRaised(lines).map((line) => {
     const base = line[0]?.base ?? 0
-    const size = Math.max(...line.map(({ look }) => look.size))
     while ((blanks[nextBlank]?.base ?? Number.POSITIVE_INFINITY) < base - 1) nextBlank++
     const own: Letter[] = []
     for (let index = nextBlank; (blanks[index]?.base ?? Number.POSITIVE_INFINITY) < base + 1; index++)
       own.push(blanks[index] as Letter)
+    return { line, base, letters: inOrder([...line, ...own]) }
+  })
+  const isColumnStart = findColumnStarts(ordered.map((one) => one.letters))
+  const rows = ordered.map(({ line, base, letters: all }): Row => {
+    const size = Math.max(...line.map(({ look }) => look.size))
     const pieces: Letter[][] = []
     let last: Letter | undefined
-    for (const letter of inOrder([...line, ...own])) {
+    let before: Letter | undefined
+    for (const letter of all) {
+      const beside = before
+      before = letter
       if (!letter.text.trim()) {
         pieces.at(-1)?.push(letter)
         continue
@@ -206,6 +242,7 @@ export function makeRows(letters: readonly Letter[], rules: readonly Rule[] = []
       const gap = last ? letter.left - last.right : 0
       const isParted =
         !last ||
+        (beside && isColumnStart(beside, letter)) ||
         gap > pieceGap * Math.max(last.look.size, letter.look.size) ||
         upright.some(
           ({ left, right, top, bottom }) =>

@@ -193,6 +193,7 @@ export function readPage(pdfium: Pdfium, page: number): PageFacts {
             : text,
         base: y,
         look: link ? { ...last.look, link } : last.look,
+        run: object,
       }
       before = { letter, object, x, y }
       if (last.x > 0.97) {
