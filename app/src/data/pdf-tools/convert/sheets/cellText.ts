@@ -23,7 +23,7 @@ function formatValue(pattern: string, value: unknown, { locale, countsFrom1904 }
   const settled = pattern.replace(shortDate, locale.startsWith('de') ? 'dd.mm.yyyy' : 'm/d/yyyy')
   try {
     const isLate = countsFrom1904 && typeof value === 'number' && isDateFormat(settled)
-    return format(settled, isLate ? value + daysUntil1904 : value, { locale, fillChar: '', skipChar: ' ' })
+    return format(settled, isLate ? value + daysUntil1904 : value, { locale })
   } catch {
     return format('General', value, { locale }) // A pattern of another program's own.
   }
@@ -38,7 +38,7 @@ export function cellText(cell: CellObject, writing: CellWriting): string {
     case 's':
       return (pattern.includes('@') ? formatValue(pattern, cell.v, writing) : String(cell.v ?? '')).trimEnd()
     case 'b':
-      return cell.v ? 'TRUE' : 'FALSE'
+      return formatValue('General', cell.v, writing)
     case 'e':
       return cell.w ?? '#ERROR'
     default:

@@ -5,6 +5,7 @@ import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
 import { afterEach, expect, it, vi } from 'vitest'
 import { setFormattingLocale } from '@/shared/utils/numberFormat'
 import { readTexts, runTool } from '../../testing/testPdfs'
+import { cellText } from './cellText'
 
 afterEach(() => {
   setFormattingLocale(undefined)
@@ -44,6 +45,16 @@ it.each(['xlsx', 'xls'] as const)('shows an %s as its formats say, without what 
   const fees = utils.aoa_to_sheet([['GAGEN']])
   const { pages } = await convert(makeWorkbook({ Licht: sheet, Gagen: fees }, ['Gagen'], type))
   expect(pages).toEqual(['Posten Betrag Licht 1.234,50 € 03.04.2026 12,5% Licht'])
+})
+
+it.each([
+  [1500, '1.500,00 €'],
+  [-1500, '-1.500,00 €'],
+  [true, 'WAHR'],
+])('writes %s in the format for accounting as spreadsheets do', (v, text) => {
+  const z = '_-* #,##0.00\\ "€"_-;\\-* #,##0.00\\ "€"_-;_-* "-"??\\ "€"_-;_-@_-'
+  const cell = { t: typeof v === 'number' ? ('n' as const) : ('b' as const), v, z }
+  expect(cellText(cell, { locale: 'de-DE', countsFrom1904: false })).toBe(text)
 })
 
 it('lets no column squeeze the others: those without room go on, beside the first one', async () => {
