@@ -7,8 +7,8 @@ import { dayBeforeWork, isStanding, selectionsOf } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, type InvoiceLineItem, invoices } from '@/data/records/invoices'
 import type { Translate } from '@/i18n'
-import { formatDate } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
+import { dateForCustomer } from '@/shared/utils/paperDates'
 import { stableId } from '@/shared/utils/stableId'
 import { createDownPayment, loadBillingRecords, restOfOrder, withDerivedIds } from '../invoices'
 import { getLoaded, getRecord, loadRecords } from '../records'
@@ -38,9 +38,12 @@ function partsOf(quote: Quote, left: Quote) {
   })
 }
 
-const orderText = (t: Translate, { quoteNumber: number, issueDate }: Quote): string =>
+const orderText = (t: Translate, { quoteNumber: number, issueDate }: Quote, language: string): string =>
   number && issueDate
-    ? t('invoices.paper.ofQuote', 'For quote {number} of {date}', { number, date: formatDate(issueDate) })
+    ? t('invoices.paper.ofQuote', 'For quote {number} of {date}', {
+        number,
+        date: dateForCustomer(issueDate, language),
+      })
     : ''
 
 /** Writes the draft that asks for the deposit of an accepted quote, by the agreed day. Two devices write one. */
@@ -57,9 +60,10 @@ export async function invoiceDeposit(id: string): Promise<Invoice | null> {
     (invoice) => invoice.isAbschlag && invoice.chainId === chainId,
   ).length
   const order = invoiceOfQuote(quote)
-  const description = await inPaperLanguage(order.customerSnapshot?.customerLanguage ?? 'de', (t) =>
+  const language = order.customerSnapshot?.customerLanguage ?? 'de'
+  const description = await inPaperLanguage(language, (t) =>
     // An invoice has to say what it is for, also before the work.
-    [downPaymentName(t, 1), orderText(t, quote)].filter(Boolean).join('\n'),
+    [downPaymentName(t, 1), orderText(t, quote, language)].filter(Boolean).join('\n'),
   )
   const lineItems = parts.map(
     ({ rate, net }, index): InvoiceLineItem => ({

@@ -367,10 +367,11 @@ it('bills the agreed deposit once, and takes it off the work after its discount'
     deposit: { type: 'percent', value: 30, dueDate: '2026-03-01' },
     quoteNumber: 'ANG-7',
     issueDate: '2026-02-10',
+    customerSnapshot: { customerLanguage: 'en' },
   })
   const deposit = await invoiceDeposit(id)
   expect(deposit).toMatchObject({ total: 3213, subtotal: 2700, dueDate: '2026-03-01', isAbschlag: true })
-  expect(deposit?.lineItems?.[0]?.description).toContain('ANG-7')
+  expect(deposit?.lineItems?.[0]?.description).toContain('For quote ANG-7 of 10 February 2026')
   expect((await invoiceDeposit(id))?.id).toBe(deposit?.id)
   updateRecord(invoices, deposit?.id ?? '', { status: 'paid', invoiceNumber: 'RE-1' })
   expect(await convertToInvoice(id)).toMatchObject({ total: 7497, chainId: deposit?.chainId })
