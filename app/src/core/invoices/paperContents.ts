@@ -41,6 +41,20 @@ export function sellerOf(issuer: Issuer, language: Language): PaperSeller {
   return Object.fromEntries(Object.entries(seller).filter(([, value]) => value)) as PaperSeller
 }
 
+const termsIn: Record<Language, { days: string; atOnce: string; until: string }> = {
+  de: { days: 'Tage', atOnce: 'sofort', until: 'bis' },
+  en: { days: 'days', atOnce: 'at once', until: 'by' },
+}
+
+/** "14 days", and the day itself where somebody has chosen one. */
+function termsForCustomer({ paymentTermsPreset: preset = '', dueDate }: Invoice, language: Language): string {
+  const { days, atOnce, until } = termsIn[language]
+  const count = /^net(\d+)$/.exec(preset)?.[1]
+  if (count) return `${count} ${days}`
+  if (preset !== 'custom') return preset && atOnce
+  return dueDate ? `${until} ${dateForCustomer(dueDate, language)}` : ''
+}
+
 /** What texts of mails and papers can name, as a customer reads it. */
 export function textVariablesOf(
   invoice: Invoice,
@@ -54,6 +68,7 @@ export function textVariablesOf(
     dueDate: dateForCustomer(invoice.dueDate, locale),
     leistungsdatum: periodForCustomer(invoice.leistungsdatumStart, invoice.leistungsdatumEnd, locale),
     total: formatCurrency(invoice.total, invoice.currency ?? 'EUR', { locale }),
+    paymentTermsLabel: termsForCustomer(invoice, locale),
   }
 }
 
