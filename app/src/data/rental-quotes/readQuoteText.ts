@@ -1,23 +1,10 @@
 import { roundMoney } from '@common/money'
 import type { QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
 import { parseGermanOrIsoDate } from '@/shared/utils/dates'
-import { readNumber } from '@/shared/utils/readAmount'
+import { amountOf, columnsOf, money, readItem, wholeNumber } from './offerLine'
 import { isDiscount, type ReadQuote, sumOfLines, withGearAlone } from './withGearAlone'
 
 const day = /\b(?:\d{4}-\d{2}-\d{2}|\d{1,2}\.\s?\d{1,2}\.(?:\s?\d{2,4}\b)?|\d{2}\/\d{2}\/\d{4})/g
-const currency = '(?:€|EUR|USD|GBP|CHF|[$£])'
-const number = String.raw`\d[\d.,'’]*`
-const money = new RegExp(String.raw`^[-−]?\s*${currency}?\s*[-−]?${number}(?:\s*${currency})?$`, 'i')
-/** One with cents, or with its currency: another number may belong to the name. */
-const moneyAtEnd = new RegExp(
-  String.raw`^(.*?\S)\s+([-−]?${currency}\s*[-−]?${number}|[-−]?${number}\s*${currency}|[-−]?${number}[.,]\d{2})$`,
-  'i',
-)
-const wholeNumber = /^\d{1,4}$/
-const units = String.raw`(?:x|×|stk\.?|stück|st\.|pcs\.?|pc\.?|pieces?|units?|ea\.?)`
-const leadingQuantity = new RegExp(String.raw`^(\d{1,4})\s*${units}(?=[\s\t]|$)\s*`, 'i')
-const quantityColumn = new RegExp(String.raw`^(\d{1,4})(?:[.,]0+)?\s*${units}$`, 'i')
-
 const sums = {
   subtotal:
     /^(?:zwischensumme|netto|summe netto|gesamt netto|nettosumme|nettobetrag|gesamtbetrag netto|sub-?total|net\b|total net|total excl)/i,
@@ -46,10 +33,6 @@ function currencyIn(text: string): string | undefined {
   return most?.count ? most.code : undefined
 }
 
-/** Reads both "1.250,00" and "1,250.00": a single mark before three digits parts thousands. */
-const amountOf = (text: string): number | null =>
-  readNumber(text, text.includes(',') && !text.includes('.') ? 'en' : 'de') ?? null
-
 /** Reads a period. The first day of "29.1. – 30.3.2026" has the year of the last. */
 function periodIn(line: string): [string, string] | null {
   const found = (line.match(day) ?? []).map((text) => text.replace(/\s/g, ''))
@@ -76,73 +59,12 @@ const plainLine = (line: string): string =>
     .replace(/\s+(?:à|@|=)\s+|:\s+(?=.*(?:€|[$£]|\b(?:EUR|USD|GBP|CHF)\b))/g, '\t')
     .trim()
 
-/** Columns are parted by tabs, bars, semicolons or several blanks; amounts at the end of a line also by one. */
-function columnsOf(line: string): string[] {
-  const columns = line
-    .split(/\t|\s*[|;]\s*|\s{2,}/)
-    .map((column) => column.trim())
-    .filter(Boolean)
-  const tail: string[] = []
-  let rest = columns.pop() ?? ''
-  for (;;) {
-    const [, before = '', last = ''] = moneyAtEnd.exec(rest) ?? []
-    if (!before) break
-    tail.unshift(last)
-    rest = before
-  }
-  return [...columns, rest, ...tail].filter(Boolean)
-}
-
-function readItem(line: string): QuoteItem | null {
-  const isDaily = /(?:\/|pro |per |je )\s*(?:tag|day)\b/i.test(line)
-  const columns = columnsOf(line.replace(/(?:\/|pro |per |je )\s*(?:tag|day)\b/gi, ' ').trim())
-  let quantity: number | null = null
-  let name = ''
-  const numbers: string[] = []
-  for (const column of columns) {
-    const counted = quantityColumn.exec(column)
-    const leading = name ? null : leadingQuantity.exec(column.replace(/^\d{1,3}[.)]\s+/, ''))
-    if (/^[-−]?\d+(?:[.,]\d+)?\s*%$/.test(column)) continue // a discount or a tax, which the sum has
-    if (counted) quantity = Number(counted[1])
-    else if (leading) {
-      quantity = Number(leading[1])
-      name = column.replace(/^\d{1,3}[.)]\s+/, '').slice(leading[0].length)
-    } else if (money.test(column) || /^\d{1,3}[.)]$/.test(column)) {
-      // Before the name stand the position and the quantity, the latter last.
-      if (name) numbers.push(column)
-      else if (wholeNumber.test(column)) quantity = Number(column)
-    } else if (!name) name = column
-    else if (column.replace(dayWords, '')) name += `, ${column}`
-  }
-  // "Tripod  2  38,00  76,00": the quantity may follow the name.
-  if (quantity === null && numbers.length > 1 && wholeNumber.test(numbers[0] ?? ''))
-    quantity = Number(numbers.shift())
-  // "Tripod  2  5  38,00  380,00": before the prices stand the days.
-  const [days = '', ...prices] = numbers
-  const [rate = 0, total] = prices.map(amountOf)
-  const isSum = total === (rate ?? 0) * Number(days) * (quantity ?? 1)
-  if (wholeNumber.test(days) && (isSum || prices.some((price) => !wholeNumber.test(price)))) numbers.shift()
-  const bare = /^(\d{1,3})\s+(\D.*)$/.exec(name)
-  if (quantity === null && bare) [quantity, name] = [Number(bare[1]), bare[2] ?? '']
-  const amounts = numbers.map(amountOf).filter((amount) => amount !== null)
-  if (!/\p{L}/u.test(name.replace(dayWords, '')) || (quantity === null && !amounts.length)) return null
-  const isSingle = amounts.length === 1
-  return {
-    name: name.trim(),
-    quantity: quantity ?? 1,
-    dailyRate: amounts.length > 1 || (isSingle && isDaily) ? (amounts[0] ?? null) : null,
-    lineTotal: isSingle && isDaily ? null : (amounts.at(-1) ?? null),
-  }
-}
-
 /** The names of columns, also where single blanks part them. */
 const isHead = (line: string): boolean => {
   const words = line.split(/[\s|;/]+/).filter(Boolean)
   return words.length > 1 && words.every((word) => headWords.test(word))
 }
 
-/** "4 Tage" */
-const dayWords = /^(?:\d+\s*)?(?:tage?|days?)$/i
 const positionWords = /^(?:pos\.?|position|nr\.?|no\.?|#)$/i
 
 /** "2  Prime set  1  500,00  500,00": the sum has no use for the number in front. */
@@ -194,9 +116,12 @@ export function readQuoteText(text: string): ReadQuote {
       const isOfSection = hasSections && sectionSum.test(line) && amount !== sumOfLines(quote.items, 1)
       if (!isOfSection) quote.subtotal = amount
     } else if (isTotal && amount !== null) quote.total = amount
-    else if (period) [quote.rentalStartDate, quote.rentalEndDate] = period
     else {
-      const item = readItem(isNumbered ? line.replace(/^\d{1,4}[.)]?[\s|;]+/, '') : line)
+      if (period) [quote.rentalStartDate, quote.rentalEndDate] = period
+      // Some houses write the days beside each thing.
+      const undated = period ? line.replace(day, ' ').replace(/\s[-–]+(?=\s)/g, ' ') : line
+      if (period && !money.test(columnsOf(undated).at(-1) ?? '')) continue
+      const item = readItem(isNumbered ? undated.replace(/^\d{1,4}[.)]?[\s|;]+/, '') : undated)
       if (!item || deposit.test(item.name)) {
         quote.unread.push(written[place] ?? line)
         continue

@@ -84,6 +84,11 @@ test.each([
   ['2 x Panel à 10,00 € = 20,00 €', item('Panel', 2, 10, 20)],
   ['Panel;2;4;90;720', item('Panel', 2, 90, 720)],
   ['Panel  2,00 Stk  90,00 EUR  180,00 EUR', item('Panel', 2, 90, 180)],
+  ['2 Panel 3 Stk 90,00 € 270,00 €', item('Panel', 3, 90, 270)],
+  ['Velden 50 2 40,00 80,00', item('Velden 50', 2, 40, 80)],
+  ['1 Tripod 18 45,00 45,00', item('Tripod 18', 1, 45, 45)],
+  ['3 Panel 4 10,00 120,00', item('Panel', 3, 10, 120)],
+  ['Tripod 02.03.2027 – 05.03.2027 45,00 180,00', item('Tripod', 1, 45, 180)],
   ['4 x V-Mount 150 Wh\t9,00', item('V-Mount 150 Wh', 4, null, 9)],
 ])('reads the line "%s"', (line, expected) => {
   expect(readQuoteText(line)).toMatchObject({ items: [expected], unread: [] })

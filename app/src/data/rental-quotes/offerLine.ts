@@ -1,0 +1,108 @@
+import { roundMoney } from '@common/money'
+import type { QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
+import { readNumber } from '@/shared/utils/readAmount'
+
+const currency = '(?:€|EUR|USD|GBP|CHF|[$£])'
+const number = String.raw`\d[\d.,'’]*`
+export const money = new RegExp(String.raw`^[-−]?\s*${currency}?\s*[-−]?${number}(?:\s*${currency})?$`, 'i')
+/** One with cents, or with its currency: another number may belong to the name. */
+const moneyAtEnd = new RegExp(
+  String.raw`^(.*?\S)\s+([-−]?${currency}\s*[-−]?${number}|[-−]?${number}\s*${currency}|[-−]?${number}[.,]\d{2})$`,
+  'i',
+)
+export const wholeNumber = /^\d{1,4}$/
+const units = String.raw`(?:x|×|stk\.?|stück|st\.|pcs\.?|pc\.?|pieces?|units?|ea\.?)`
+const leadingQuantity = new RegExp(String.raw`^(\d{1,4})\s*${units}(?=[\s\t]|$)\s*`, 'i')
+const quantityColumn = new RegExp(String.raw`^(\d{1,4})(?:[.,]0+)?\s*${units}$`, 'i')
+
+/** "4 Tage" */
+const dayWords = /^(?:\d+\s*)?(?:tage?|days?)$/i
+
+/** Reads both "1.250,00" and "1,250.00": a single mark before three digits parts thousands. */
+export const amountOf = (text: string): number | null =>
+  readNumber(text, text.includes(',') && !text.includes('.') ? 'en' : 'de') ?? null
+
+/** Columns are parted by tabs, bars, semicolons or several blanks; amounts at the end of a line also by one. */
+export function columnsOf(line: string): string[] {
+  const columns = line
+    .split(/\t|\s*[|;]\s*|\s{2,}/)
+    .map((column) => column.trim())
+    .filter(Boolean)
+  const tail: string[] = []
+  let rest = columns.pop() ?? ''
+  for (;;) {
+    const [, before = '', last = ''] = moneyAtEnd.exec(rest) ?? []
+    if (!before) break
+    tail.unshift(last)
+    rest = before
+  }
+  return [...columns, rest, ...tail].filter(Boolean)
+}
+
+const daysAtEnd = /^(.*\S)\s+(\d{1,3})(?:\s*(?:tage?|days?))?$/i
+const unitsAtEnd = new RegExp(String.raw`^(.*\S)\s+(\d{1,4})(?:[.,]0+)?(\s*${units})?$`, 'i')
+
+/**
+ * "2 Battery 3 5 10,00 150,00", copied out of a PDF: where single blanks part the columns, the quantity and the days stand at the
+ * end of the name. The sum of the line tells them from the number of a model.
+ */
+function splitCounts(
+  item: { name: string; quantity: number | null },
+  [rate = 0, total = 0]: readonly number[],
+): { name: string; quantity: number | null } {
+  const isSum = (...counts: number[]) =>
+    roundMoney(counts.reduce((sum, count) => sum * count, rate)) === total
+  const { name, quantity } = item
+  const [, withUnits = '', days = ''] = daysAtEnd.exec(name) ?? []
+  if (!total || (quantity !== null && isSum(quantity))) return item
+  if (quantity !== null && isSum(quantity, Number(days))) return { name: withUnits, quantity }
+  const [, first = '', count = ''] = unitsAtEnd.exec(withUnits) ?? []
+  if (first && isSum(Number(count), Number(days))) return { name: first, quantity: Number(count) }
+  const [, bare = '', units = '', isNamed] = unitsAtEnd.exec(name) ?? []
+  return (isNamed || Number(units) > 1) && isSum(Number(units))
+    ? { name: bare, quantity: Number(units) }
+    : item
+}
+
+export function readItem(line: string): QuoteItem | null {
+  const isDaily = /(?:\/|pro |per |je )\s*(?:tag|day)\b/i.test(line)
+  const columns = columnsOf(line.replace(/(?:\/|pro |per |je )\s*(?:tag|day)\b/gi, ' ').trim())
+  let quantity: number | null = null
+  let name = ''
+  const numbers: string[] = []
+  for (const column of columns) {
+    const counted = quantityColumn.exec(column)
+    const leading = name ? null : leadingQuantity.exec(column.replace(/^\d{1,3}[.)]\s+/, ''))
+    if (/^[-−]?\d+(?:[.,]\d+)?\s*%$/.test(column)) continue // a discount or a tax, which the sum has
+    if (counted) quantity = Number(counted[1])
+    else if (leading) {
+      quantity = Number(leading[1])
+      name = column.replace(/^\d{1,3}[.)]\s+/, '').slice(leading[0].length)
+    } else if (money.test(column) || /^\d{1,3}[.)]$/.test(column)) {
+      // Before the name stand the position and the quantity, the latter last.
+      if (name) numbers.push(column)
+      else if (wholeNumber.test(column)) quantity = Number(column)
+    } else if (!name) name = column
+    else if (column.replace(dayWords, '')) name += `, ${column}`
+  }
+  // "Tripod  2  38,00  76,00": the quantity may follow the name.
+  if (quantity === null && numbers.length > 1 && wholeNumber.test(numbers[0] ?? ''))
+    quantity = Number(numbers.shift())
+  // "Tripod  2  5  38,00  380,00": before the prices stand the days.
+  const [days = '', ...prices] = numbers
+  const [rate = 0, total] = prices.map(amountOf)
+  const isSum = total === roundMoney((rate ?? 0) * Number(days) * (quantity ?? 1))
+  if (wholeNumber.test(days) && (isSum || prices.some((price) => !wholeNumber.test(price)))) numbers.shift()
+  const bare = /^(\d{1,3})\s+(\D.*)$/.exec(name)
+  if (quantity === null && bare) [quantity, name] = [Number(bare[1]), bare[2] ?? '']
+  const amounts = numbers.map(amountOf).filter((amount) => amount !== null)
+  if (amounts.length === 2) ({ name, quantity } = splitCounts({ name, quantity }, amounts))
+  if (!/\p{L}/u.test(name.replace(dayWords, '')) || (quantity === null && !amounts.length)) return null
+  const isSingle = amounts.length === 1
+  return {
+    name: name.trim(),
+    quantity: quantity ?? 1,
+    dailyRate: amounts.length > 1 || (isSingle && isDaily) ? (amounts[0] ?? null) : null,
+    lineTotal: isSingle && isDaily ? null : (amounts.at(-1) ?? null),
+  }
+}
