@@ -511,6 +511,22 @@ it('keeps what is out until it is back, whoever takes it off the list', () => {
   expect(updateSubrental(id, { items: [other] })?.items).toHaveLength(1)
 })
 
+it('rents out one lens, where two phones without a network have each handed it over', () => {
+  const items = [{ id: 'a', name: 'Velden 50', quantity: 1, price: 40 }]
+  const { id } = createSubrental({ status: 'accepted', tax_rate: 0, items })
+  const common = getRecord(rentalTransactions, id) as RentalTransaction
+  closeNote(id, delivery, 'Ida')
+  const mine = getRecord(rentalTransactions, id) as RentalTransaction
+  updateRecord(rentalTransactions, id, () => common)
+  const noteId = addPartialNote(id, 'delivery', { itemSelection: [{ itemId: 'a', quantity: 1 }] })
+  closeNote(id, { kind: 'delivery', noteId }, 'Jon')
+  const theirs = getRecord(rentalTransactions, id) as RentalTransaction
+  const { record } = mergeVersions(rentalTransactions, { common, mine, theirs })
+  updateRecord(rentalTransactions, id, () => record as RentalTransaction)
+  settlePrices()
+  expect(getRecord(rentalTransactions, id)).toMatchObject({ items, total_amount: 40 })
+})
+
 it('asks for the unit that is still out, also where its line is cut to as many as came back early', () => {
   const { id } = createSubrental({ status: 'accepted', items: [{ id: 'a', name: 'Skerra 7', quantity: 2 }] })
   closeNote(id, delivery, 'Ida')

@@ -7,12 +7,28 @@ import { closedNotesOf, type NoteKind } from './noteRef'
 
 type Line = RentalTransactionItem
 
-/** Units by their line, as closed notes have them, whatever became of that line since. */
+/** The most units that each line has had, as far as anything tells. */
+function mostUnitsOf(rental: RentalTransaction): ReadonlyMap<string, number> {
+  const most = new Map<string, number>()
+  const covered = closedNotesOf(rental, 'delivery').flatMap(({ coveredItems = [] }) => coveredItems)
+  for (const line of [...linesOf(rental), ...(rental.itemsSnapshotAtConfirmed ?? []), ...covered])
+    most.set(line.id, Math.max(most.get(line.id) ?? 0, countLineUnits(line)))
+  return most
+}
+
+/**
+ * Units by their line, as closed notes have them, whatever became of that line since. Two phones without a network may each
+ * have handed over the same ones: a line counts no more than it has had.
+ */
 function unitsIn(rental: RentalTransaction, kind: NoteKind): ReadonlyMap<string, number> {
   const units = new Map<string, number>()
+  const most = mostUnitsOf(rental)
   for (const { coveredQuantities = {} } of closedNotesOf(rental, kind)) {
     for (const [id, quantity] of Object.entries(coveredQuantities))
-      units.set(id, (units.get(id) ?? 0) + (Number(quantity) || 0))
+      units.set(
+        id,
+        Math.min(most.get(id) ?? Number.POSITIVE_INFINITY, (units.get(id) ?? 0) + (Number(quantity) || 0)),
+      )
   }
   return units
 }
