@@ -3,7 +3,9 @@ import { amountPattern, parseLocaleAmount, taxNames } from './amounts'
 import type { Found, TaxLine } from './receiptFields'
 
 const tax = `(?<!\\p{L})(?:${taxNames})(?!\\p{L})`
-const rate = '(?<!\\d|\\d[.,])(\\d{1,2}(?:[.,]\\d{1,2})?)\\s*%'
+/** Nobody gets it back, though it has the rate of the VAT. */
+const insuranceTax = 'versicherungss?teuer'
+const rate = `(?<!\\d|\\d[.,]|${insuranceTax}[ :(]*)(\\d{1,2}(?:[.,]\\d{1,2})?)\\s*%(?! *${insuranceTax})`
 const anyRate = new RegExp(rate, 'giu')
 const labelledRate = new RegExp(`${tax}[.:]?\\s*[.(]?\\s*${rate}|${rate}\\s*${tax}`, 'giu')
 const amounts = new RegExp(amountPattern, 'g')

@@ -158,6 +158,11 @@ it('knows a misread rate by its amount', () => {
   expect(taxOf('Balance due £465.98\nVAT 208 77.66')).toEqual({ value: 20, confidence: 0.6 })
 })
 
+it.each(['inkl. 19 % Versicherungsteuer', 'Versicherungssteuer (19,00 %) 57,00'])(
+  'takes no VAT from "%s"',
+  (text) => expect(extractTaxRate(`Jahresbeitrag 357,00\n${text}`)).toBeUndefined(),
+)
+
 it('gives back what a credit note says', () => {
   const { amount, taxRate } = extractReceiptFields(
     'Gutschrift Nr. 12\nSumme 15,06\nMwSt 19% 1,60\nMwSt 7% 0,33',
