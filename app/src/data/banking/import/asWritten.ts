@@ -5,8 +5,8 @@ export const asWritten = (columns: readonly string[], cells: readonly string[]):
 export const headingsIn = (written: string): string[] =>
   written.split('\n').flatMap((line) => /^(.+?): /.exec(line)?.[1] ?? [])
 
-/** Whether a row came by a table with these columns. Some had no cell in that row, and a text may have several lines. */
-export function hasColumns(written: string, columns: ReadonlySet<string>): boolean {
+/** How much of what is written stands under these columns: all of it for a row of the same table. */
+export function shareUnder(written: string, columns: ReadonlySet<string>): number {
   const headings = headingsIn(written)
-  return headings.filter((heading) => columns.has(heading)).length * 2 > headings.length
+  return headings.filter((heading) => columns.has(heading)).length / headings.length
 }

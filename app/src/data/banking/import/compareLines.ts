@@ -2,7 +2,7 @@ import type { BankTransaction } from '@/data/records/bankTransactions'
 import { createBreather } from '@/shared/utils/inSlices'
 import { stableId } from '@/shared/utils/stableId'
 import { canonicalDedup } from '../lines/dedupHash'
-import { hasColumns, headingsIn } from './asWritten'
+import { headingsIn, shareUnder } from './asWritten'
 import type { StatementLine } from './statementLine'
 
 type Source = BankTransaction['source']
@@ -50,6 +50,8 @@ const marksOf = ({ dedupHash, sourceText }: Pick<KnownLine, 'dedupHash' | 'sourc
 
 /** The browser hashes beside the page: whoever waits for each by itself waits ten thousand times. */
 const hashedAtOnce = 50
+/** A column without a cell in this file may have had one in another. */
+const half = 0.5
 /** In so many lines each column of a table has a cell somewhere. */
 const readForColumns = 50
 /** How many lines are compared before the page may answer in between: a busy decade has thousands. */
@@ -108,7 +110,8 @@ export async function compareLines(
   )
   /** Some banks have two kinds of tables, or have changed theirs. */
   const cameOtherwise = (line: KnownLine) =>
-    line.source !== source || (columns.size > 0 && !!line.sourceText && !hasColumns(line.sourceText, columns))
+    line.source !== source ||
+    (columns.size > 0 && !!line.sourceText && shareUnder(line.sourceText, columns) < half)
   const elsewhere = new Map<string, number>()
   for (const [index, line] of own.entries()) {
     if (days.has(line.bookingDate) && !hashes.has(line.dedupHash) && cameOtherwise(line))

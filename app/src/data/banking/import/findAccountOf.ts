@@ -1,6 +1,6 @@
 import type { BankAccount } from '@/data/records/bankAccounts'
 import type { BankTransaction } from '@/data/records/bankTransactions'
-import { hasColumns } from './asWritten'
+import { shareUnder } from './asWritten'
 import { dayAndAmount } from './compareLines'
 import { bankPresets } from './presets'
 import type { StatementLine } from './statementLine'
@@ -41,6 +41,8 @@ export interface TableForm {
   columns: string
 }
 
+/** A text with several lines may look like another column, and cards have most columns of their bank's accounts. */
+const nearlyAll = 0.85
 const bankNames = new Set(bankPresets.map(({ name }) => name))
 
 /**
@@ -61,7 +63,7 @@ export function findAccountOfTable(
   const names = new Set(columns.split('\n'))
   const hadSuch = ({ id }: { id: string }) => {
     const text = latest.get(id)?.sourceText
-    return text ? hasColumns(text, names) : undefined
+    return text ? shareUnder(text, names) > nearlyAll : undefined
   }
   const isCalledSo = ({ displayName }: { displayName: string }) => displayName === bank
   const same = accounts.filter((account) => hadSuch(account))

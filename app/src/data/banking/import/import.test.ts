@@ -399,8 +399,13 @@ it.each([
   ['that is called like the bank', { Spare: '', N26: '' }, 'N26'],
   ['of which nobody knows the bank', { Sparkasse: '', Spare: '' }, 'Spare'],
   ['that is new, where all others are at other banks', { Spare: 'DKB', Sparkasse: '' }, undefined],
+  ['that is new, where the bank has another table for cards', { N26: 'card' }, undefined],
 ])('takes a table without an IBAN to the account %s', (_, banks, expected) => {
-  const columns = { N26: 'Booking Date\nPartner Name', DKB: 'Buchungsdatum\nStatus' }
+  const columns = {
+    N26: 'Booking Date\nPartner Name',
+    DKB: 'Buchungsdatum\nStatus',
+    card: 'Booking Date\nMerchant',
+  }
   const accounts = Object.keys(banks).map((displayName) => ({ id: displayName, displayName }))
   const lines = Object.entries(banks).map(([accountId, bank]) => ({
     accountId,
