@@ -5,7 +5,7 @@ import { expect, it, vi } from 'vitest'
 import { findMissingPages, parsePageRange, writePageRange } from './parsePageRange'
 import { openQpdf } from './qpdf/openQpdf'
 import { type OutlineEntry, openPdf, structureOf } from './qpdf/structure'
-import { asFile, makePdf, runTool, unpack, utf16 } from './testing/testPdfs'
+import { asFile, makePdf, readTexts, runTool, unpack, utf16 } from './testing/testPdfs'
 
 vi.mock('@neslinesli93/qpdf-wasm/dist/qpdf.wasm?url', () => ({
   default: fileURLToPath(import.meta.resolve('@neslinesli93/qpdf-wasm/dist/qpdf.wasm')),
@@ -132,6 +132,26 @@ it('puts a watermark into the middle of what is seen, however the page lies', as
     expect(middle).toBeCloseTo(viewport.width / 2, 0)
     expect(Math.abs(line - viewport.height / 2)).toBeLessThan(15)
   }
+})
+
+it('opens files of older programs by a password with umlauts', async () => {
+  const qpdf = await openQpdf([await makePdf('a.pdf', ['One'])])
+  const secret = ['--user-password=6772f6df65', '--owner-password=00', '--bits=128']
+  qpdf.run([
+    '--password-mode=hex-bytes',
+    '/1.pdf',
+    '--encrypt',
+    ...secret,
+    '--use-aes=y',
+    '--',
+    '/locked.pdf',
+  ])
+  const locked = asFile(qpdf.take('/locked.pdf'))
+  const { result } = await runTool('decrypt-pdf', [locked], { password: 'größe' })
+  expect(await readTexts(result)).toEqual(['One'])
+  await expect(runTool('decrypt-pdf', [locked], { password: 'größer' })).rejects.toMatchObject({
+    reason: { code: 'PDF_ENCRYPTED' },
+  })
 })
 
 it('encrypts so that only the password opens a file, also one with blanks and umlauts', async () => {

@@ -48,6 +48,9 @@ function failureOf(message: string, files: readonly File[], isPasswordWrong: boo
   return new PdfToolFailure('PDF_MALFORMED', message || 'qpdf failed', details)
 }
 
+const passwordArgument = /^--password=(.*[^\0-\x7f].*)$/s
+const passwordPath = '/password'
+
 interface Engine extends Qpdf {
   load(files: readonly File[]): Promise<void>
 }
@@ -165,10 +168,24 @@ async function startEngine(): Promise<Engine> {
       } // A result that is named here is read as a file.
       const sources = [...new Set(args)].map((path) => inputs.get(path)?.length ?? 0)
       expectedSize = sources.reduce((sum, size) => sum + size, 0) * 1.05
-      isRunning = true
+      const start = (given: readonly string[]) => {
+        isRunning = true
+        const status = callMain([...(report ? ['--progress'] : []), ...given])
+        isRunning = false
+        return status
+      }
       // 3 means that it had to mend something.
-      const status = callMain([...(report ? ['--progress'] : []), ...args])
-      isRunning = false
+      let status = start(args)
+      const [password] = args.flatMap((arg) => passwordArgument.exec(arg)?.[1] ?? [])
+      if (password && /invalid password/.test(complained)) {
+        // Files of older programs have one byte for an umlaut in their password.
+        complained = ''
+        FS.writeFile(passwordPath, bytesOf(password), { canOwn: true })
+        status = start(
+          args.map((arg) => (passwordArgument.test(arg) ? `--password-file=${passwordPath}` : arg)),
+        )
+        FS.unlink(passwordPath)
+      }
       finishResult()
       if (status !== 0 && status !== 3) {
         const isPasswordGiven = args.some((arg) => arg.startsWith('--password='))
