@@ -149,7 +149,7 @@ const restoring = () => import('./storage-service/restore')
 const importing = () => import('./storage-service/importBackup')
 const projectBackups = () => import('./storage-service/projectBackups')
 const fetchFiles = async (state: object, signal?: AbortSignal) =>
-  (await import('./storage-service/opfsImages')).fetchReferencedFiles(state, signal)
+  (await import('./storage-service/fetchReferencedFiles')).fetchReferencedFiles(state, signal)
 
 /** The one facade through which the application loads and saves its state. */
 export function createStorageService(ports: StoragePorts = {}): StorageService {

@@ -33,13 +33,16 @@ async function uploadAnalogContract(contractId: string, file: File): Promise<Sto
   if (!uid || consentMirror.get().status !== 'granted') return null
   try {
     const { enqueueStorageUpload } = await import('@/data/sync/side-effects/queue')
+    // A name of its own: earlier scans stay with what they show.
+    const name = `analog-${generateId()}.${endings[file.type]}`
     const { reference, blobKey, clientToken } = await enqueueStorageUpload({
       blob: file,
       bucket: 'contract-uploads',
-      // A name of its own: earlier scans stay with what they show.
-      path: `${uid}/${contractId}/analog-${generateId()}.${endings[file.type]}`,
+      path: `${uid}/${contractId}/${name}`,
       options: { cacheControl: '3600', upsert: true },
     })
+    // Once it is sent the queue forgets it, and on set there may be no network.
+    await imageStorageService.saveImageFromBuffer(name, await file.arrayBuffer()).catch(() => {})
     return { analogFile: reference, pendingBlobKey: blobKey, pendingClientToken: clientToken }
   } catch (error) {
     reportWarn({

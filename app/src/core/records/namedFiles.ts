@@ -2,8 +2,8 @@ import { localPicture } from '@/data/cloud-storage/pictureNames'
 
 /** Finds names of files on the device, as records have them. The oldest ones lack the folder of pictures. */
 const reference = /\{OPFS\}:([^"\\]+)/g
-/** Photos of own gear and of contacts have an address of the cloud, and on the device their name there. */
-const address = /"(https?:[^"\\]*\/(?:gear|contact)-pictures\/[^"\\]+)"/g
+/** Photos of gear and contacts, and scans of contracts, have an address of the cloud, and on the device their name there. */
+const address = /"(https?:[^"\\]*\/(?:gear-pictures|contact-pictures|contract-uploads)\/[^"\\]+)"/g
 
 /** Records never change, so each is searched once. */
 const known = new WeakMap<object, readonly string[]>()

@@ -19,12 +19,12 @@ async function fetchPicture(reference: string, bucket: string, path: string): Pr
 }
 
 /**
- * The copy on this device of a photo that lies in the cloud. It is fetched once: a lens keeps its photo on set, where
- * there is no network, and a contact after the cloud was left. Null for other addresses, and where it can't be had now.
+ * The copy on this device of a photo or scan that lies in the cloud. It is fetched once: a lens keeps its photo on set,
+ * where there is no network, and a contact after the cloud was left. Null for other addresses, and where it can't be had now.
  */
 export async function keepPicture(address: string): Promise<string | null> {
   const reference = localPicture(address)
-  const [, bucket, path] = /\/((?:gear|contact)-pictures)\/([^?]+)/.exec(address) ?? []
+  const [, bucket, path] = /\/(gear-pictures|contact-pictures|contract-uploads)\/([^?]+)/.exec(address) ?? []
   if (!reference || !bucket || !path) return null
   const fetched = running.get(path) ?? fetchPicture(reference, bucket, decodeURIComponent(path))
   running.set(path, fetched)

@@ -1,10 +1,11 @@
-import { strToU8, zipSync } from 'fflate'
+import { strToU8, unzipSync, zipSync } from 'fflate'
 import { openDB } from 'idb'
 import { storageFactory } from 'opfs-mock'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { companionStore } from '@/core/projects/companions'
 import { authStorage, sessionKey } from '@/data/auth/authStorage'
 import { globalRules, writeGlobalRules } from '@/data/auto-gear/services/globalRulesStore'
+import { installBackendClient } from '@/data/backendClient'
 import { readReturnList, writeReturnList } from '@/data/checklists'
 import { createSharedBaselines, openSharedBaselines } from '@/data/collab/sharedBaselines'
 import { setOfflineCaching } from '@/data/offline'
@@ -475,6 +476,20 @@ test('a backup file brings everything back on an empty device, images included',
   expect(await (await readPrivateFile('images/a.webp'))?.text()).toBe('picture')
   for (const path of cloud) expect(await (await readPrivateFile(path))?.text()).toBe('from the cloud')
   expect(await readPrivateFile('backups/secret')).toBeNull()
+})
+
+test('a backup file holds photos of gear and scans of contracts that only the cloud has', async () => {
+  const download = async (path: string) => ({ data: new Blob([path]) })
+  installBackendClient({ storage: { from: () => ({ download }) } } as never)
+  const inCloud = 'https://backend.test/storage/v1/object/authenticated'
+  state = {
+    ...state,
+    ownedGear: [{ id: 'g', photo_url: `${inCloud}/gear-pictures/me/g/photo.webp` }] as never,
+    contracts: [{ id: 'c', analogFile: `${inCloud}/contract-uploads/me/c/analog-1.pdf` }] as never,
+  }
+  const file = await service.exportBackup(state, { format: 'zip' })
+  const names = Object.keys(unzipSync(new Uint8Array(await file.arrayBuffer())))
+  expect(names).toEqual(expect.arrayContaining(['images/images/photo.webp', 'images/images/analog-1.pdf']))
 })
 
 test('a backup file shows what it would bring, and nothing changes by that', async () => {

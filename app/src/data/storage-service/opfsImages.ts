@@ -2,8 +2,7 @@ import { localPicture } from '@/data/cloud-storage/pictureNames'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { isSafePrivatePath, readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { storageNames } from '@/shared/services/storageNames'
-import { atOnce, throughSteps } from '@/shared/utils/inSlices'
-import { receiptKeysOf, receiptPath } from './namedReceipts'
+import { atOnce } from '@/shared/utils/inSlices'
 
 const referenceLength = '{OPFS}:'.length
 
@@ -16,15 +15,15 @@ export function pathOfReference(reference: string): string | null {
 
 const lookedAtInStep = 200
 
-/** Every image reference in a value, each once. A single project may hold ten thousands of texts. */
-function* referenceSteps(value: unknown): Generator<void, Set<string>> {
-  const found = new Set<string>()
+/** What names each file on the device in a value: its reference, or its address in the cloud. One project may hold 10,000 texts. */
+export function* referenceSteps(value: unknown): Generator<void, Map<string, string>> {
+  const found = new Map<string, string>()
   const waiting = [value]
   for (let count = 1; waiting.length; count++) {
     const next = waiting.pop()
     if (typeof next === 'string') {
       const local = isLocalImage(next) ? next : localPicture(next)
-      if (local) found.add(local)
+      if (local) found.set(local, next)
     } else if (Array.isArray(next)) {
       for (const entry of next) waiting.push(entry)
     }
@@ -37,19 +36,9 @@ function* referenceSteps(value: unknown): Generator<void, Set<string>> {
   return found
 }
 
-export const collectOpfsReferences = (value: unknown): Set<string> => atOnce(referenceSteps(value))
-
-/** Brings files that lie in the cloud alone onto this device: the worker that packs them asks no server. */
-export async function fetchReferencedFiles(state: object, signal?: AbortSignal): Promise<void> {
-  const references = [...(await throughSteps(referenceSteps(state), signal))]
-  const named = references
-    .flatMap((reference) => pathOfReference(reference) ?? [])
-    .map((path) => (path.includes('/') ? path : `images/${path}`))
-  for (const path of [...named, ...[...receiptKeysOf(state)].map(receiptPath)]) {
-    signal?.throwIfAborted()
-    await readPrivateFile(path).catch(() => null) // what can't be had now is left out
-  }
-}
+/** Every image reference in a value, each once. */
+export const collectOpfsReferences = (value: unknown): Set<string> =>
+  new Set(atOnce(referenceSteps(value)).keys())
 
 export async function readOpfsPath(reference: string): Promise<{ buffer: ArrayBuffer; fileName: string }> {
   const fileName = pathOfReference(reference)

@@ -1,7 +1,7 @@
 import { toIsoDay } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { withBackupJobs } from './backupWorker'
-import { fetchReferencedFiles } from './opfsImages'
+import { fetchReferencedFiles } from './fetchReferencedFiles'
 import { type BackupPayload, isProjectBackup } from './projectBackups'
 
 /** The backup holds records that only the encryption password opens. */
