@@ -293,6 +293,8 @@ export function uniteVersions(
     const { path, wanted, current } = collision
     const joined =
       joinPlaces(kind, collision, isMineLater) ?? joinPeriods(kind, collision) ?? joinTexts(collision)
+    const further = joined ? undefined : furtherStep(kind, collision)
+    if (further !== undefined) return further
     const isNoted = isBookkeeping(kind, path.at(-1)) || (isInstant(wanted) && isInstant(current))
     if (!joined && !isNoted) onLoss?.()
     return joined ?? (isMineLater ? wanted : current)

@@ -91,18 +91,6 @@ export function canSignContract(
   return nobody
 }
 
-/** How far a contract is that was put before both sides. */
-export function statusBySignatures({
-  signatureProducer,
-  signatureContractor,
-  analogFile,
-}: Pick<Contract, 'signatureProducer' | 'signatureContractor' | 'analogFile'>): string {
-  if (analogFile) return 'analog_uploaded'
-  if (signatureProducer && signatureContractor) return 'fully_signed'
-  if (signatureProducer) return 'signed_producer'
-  return signatureContractor ? 'signed_contractor' : 'pending_signature'
-}
-
 /** Whether nobody is asked to sign it: it is being written, or somebody turned it down. */
 export const isWithdrawn = ({ status }: Pick<Contract, 'status'>): boolean =>
   status === 'draft' || status === 'rejected'

@@ -1,5 +1,6 @@
 import { record, withFields, withShapes } from '@/shared/utils/shape'
 import { emptyParty } from '../contracts/emptyParty'
+import { statusBySignatures } from '../contracts/statusBySignatures'
 import { type InState, recordList } from '../recordKind'
 
 export interface ContractParty {
@@ -194,6 +195,16 @@ function readFormData(stored: unknown, isSigned: boolean): ContractFormData {
   }
 }
 
+/** How far a contract can be once it was put before both sides. */
+const signingSteps = [
+  'sent',
+  'pending_signature',
+  'signed_producer',
+  'signed_contractor',
+  'fully_signed',
+  'analog_uploaded',
+]
+
 export const contracts = recordList<Contract>('contracts', {
   isSensitive: true,
   historyOf: ({ projectId }) => projectId,
@@ -204,6 +215,13 @@ export const contracts = recordList<Contract>('contracts', {
     stays: ({ signatureProducer, signatureContractor, analogFile, signedVersions = [] }) =>
       Boolean(signatureProducer || signatureContractor || analogFile || signedVersions.length),
   },
+  bookkeeping: ['sharedAt'],
+  firstSteps: { status: signingSteps },
+  // Each side may have signed on a device of its own.
+  recount: (merged) =>
+    signingSteps.includes(merged.status) && (merged.signatureProducer || merged.signatureContractor)
+      ? withFields(merged, { status: statusBySignatures(merged) })
+      : merged,
   refersTo: {
     projectId: 'projects',
     quoteId: 'customerQuotes',
