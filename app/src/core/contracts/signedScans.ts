@@ -1,6 +1,6 @@
 import { consentMirror, getCurrentUid } from '@/data/auth'
 import { readImage } from '@/data/cloud-storage'
-import { statusBySignatures } from '@/data/contracts'
+import { statusBySignatures } from '@/data/contracts/statusBySignatures'
 import { type Contract, contracts } from '@/data/records/contracts'
 import { isPendingUploadRef, resolvePendingUploadUrl } from '@/data/sync'
 import { imageStorageService } from '@/shared/services/imageStorageService'

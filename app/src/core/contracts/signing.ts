@@ -1,12 +1,6 @@
 import { getCurrentUid } from '@/data/auth'
 import { plainEmail } from '@/data/contacts'
-import {
-  type Countersigned,
-  hashContract,
-  isWithdrawn,
-  type SigningSide,
-  statusBySignatures,
-} from '@/data/contracts'
+import { type Countersigned, hashContract, isWithdrawn, type SigningSide } from '@/data/contracts'
 import {
   fetchSharedContracts,
   listSharedContracts,
@@ -14,6 +8,7 @@ import {
   signSharedContract,
   upsertContract,
 } from '@/data/contracts/services/sharedContracts'
+import { statusBySignatures } from '@/data/contracts/statusBySignatures'
 import { type Contract, type ContractSignature, contracts } from '@/data/records/contracts'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { nowIso } from '@/shared/utils/plain'

@@ -32,4 +32,3 @@ export {
 export { buildOrderContract } from './orderContract'
 export { partyOfIssuer } from './partyOfIssuer'
 export type { Countersigned, ReplacedText } from './sideEffects'
-export { statusBySignatures } from './statusBySignatures'
