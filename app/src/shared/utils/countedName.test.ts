@@ -12,6 +12,7 @@ it.each<[text: string, quantity?: string, name?: string]>([
   ['3 c-stands', '3', 'c-stands'],
   ['2 Stk. Akku', '2', 'Akku'],
   ['Sandbag x3', '3', 'Sandbag'],
+  ['SmallHD Cine 7 x2', '2', 'SmallHD Cine 7'],
   ['V-Mount x 8', '8', 'V-Mount'],
   ['Canon C70 x2', '2', 'Canon C70'],
   ['Apple box (4x)', '4', 'Apple box'],
