@@ -16,8 +16,28 @@ interface Charger extends Bays, Unit {
   names: ReadonlySet<string>
 }
 
-const baysOf = (name: string, catalog: Catalog): Bays => {
+const isCharger = /charger|ladegerät|ladestation/i
+const typedMounts: readonly (readonly [string, RegExp])[] = [
+  ['V-Mount', /\bv-?(mount|lock)/i],
+  ['Gold-Mount', /\b(gold|ab)-? ?mount/i],
+  ['B-Mount', /\bb-?mount/i],
+]
+const typedCounts: readonly (readonly [number, RegExp])[] = [
+  [4, /\bquad|\bvierfach|\b4[ -]?(fach|er|bays?|slots?|way|channel)/i],
+  [2, /\b(dual|double)\b|\b(doppel|zweifach)|\b2[ -]?(fach|er|bays?|slots?|way|channel)/i],
+  [1, /\bsingle\b|\b(einzel|einfach)/i],
+]
+
+/** People also type a "Quad fast charger, V-Mount", which the catalogue doesn't know. */
+function baysIn(name: string): Bays {
+  const find = <Value>(known: readonly (readonly [Value, RegExp])[]) =>
+    known.find(([, pattern]) => pattern.test(name))?.[0]
+  return { mount: find(typedMounts) ?? '', count: (isCharger.test(name) && find(typedCounts)) || 0 }
+}
+
+function baysOf(name: string, catalog: Catalog): Bays {
   const device = lookUp(catalog, 'accessories.chargers', name)
+  if (!device) return baysIn(name)
   return {
     mount: normalizeBatteryMount(deviceValue(device, 'mount')),
     count: deviceNumber(device, 'slots') ?? 0,

@@ -301,6 +301,21 @@ it('keeps as few chargers as hold all batteries, however their number grows', ()
   expect(listed(run(withBatteries(asked(two), 4, 3), rules).next)).toEqual(['1 4', '2 1', '2 2'])
 })
 
+it.each(['Quad fast charger, V-Mount', 'V-Lock Ladegerät 4-fach'])(
+  'counts the bays of a typed "%s"',
+  (name) => {
+    const [chargerRule] = getFactoryRules()
+    const camera = { id: 'a', camera: 'Small', battery: 'V 98', batteryCount: 8 }
+    const items = [{ id: 'typed', name, quantity: 2 }]
+    const listed = {
+      ...project,
+      categories: [{ id: 'c', name: 'Power', items }],
+      settings: { cameraPackages: [camera] },
+    }
+    expect(run(listed, chargerRule ? [chargerRule] : []).rows).toEqual([])
+  },
+)
+
 describe('what rules no longer ask for', () => {
   const camera = (id: string, fields = {}) => ({
     id,
