@@ -512,8 +512,10 @@ it('keeps what is out until it is back, whoever takes it off the list', () => {
 })
 
 it('rents out one lens, where two phones without a network have each handed it over', () => {
-  const items = [{ id: 'a', name: 'Velden 50', quantity: 1, price: 40 }]
-  const { id } = createSubrental({ status: 'accepted', tax_rate: 0, items })
+  const line = { id: 'a', name: 'Velden 50', price: 40 }
+  const items = [{ ...line, quantity: 1 }]
+  const { id } = createSubrental({ status: 'accepted', tax_rate: 0, items: [{ ...line, quantity: 3 }] })
+  updateSubrental(id, { items })
   const common = getRecord(rentalTransactions, id) as RentalTransaction
   closeNote(id, delivery, 'Ida')
   const mine = getRecord(rentalTransactions, id) as RentalTransaction

@@ -18,19 +18,22 @@ function mostUnitsOf(rental: RentalTransaction): ReadonlyMap<string, number> {
 
 /**
  * Units by their line, as closed notes have them, whatever became of that line since. Two phones without a network may each
- * have handed over the same ones: a line counts no more than it has had.
+ * have handed over the same ones: these count once, and a line never counts more than it has had.
  */
 function unitsIn(rental: RentalTransaction, kind: NoteKind): ReadonlyMap<string, number> {
+  const known = new Map<string, Set<string>>()
   const units = new Map<string, number>()
-  const most = mostUnitsOf(rental)
-  for (const { coveredQuantities = {} } of closedNotesOf(rental, kind)) {
-    for (const [id, quantity] of Object.entries(coveredQuantities))
-      units.set(
-        id,
-        Math.min(most.get(id) ?? Number.POSITIVE_INFINITY, (units.get(id) ?? 0) + (Number(quantity) || 0)),
-      )
+  for (const { coveredQuantities = {}, coveredItems = [] } of closedNotesOf(rental, kind)) {
+    for (const [id, quantity] of Object.entries(coveredQuantities)) {
+      const before = known.get(id) ?? new Set()
+      const ids = coveredItems.find((line) => line.id === id)?.unitIds ?? []
+      const again = ids.filter((unitId) => before.has(unitId)).length
+      units.set(id, (units.get(id) ?? 0) + (Number(quantity) || 0) - again)
+      known.set(id, new Set([...before, ...ids]))
+    }
   }
-  return units
+  const most = mostUnitsOf(rental)
+  return new Map([...units].map(([id, count]) => [id, Math.min(count, most.get(id) ?? count)]))
 }
 
 /**
