@@ -50,6 +50,7 @@ it.each([
   ['10 Baker Street\nLondon\nNW1 6XE\nEngland', '10 Baker Street|NW1 6XE|London|GB'],
   ['350 Fifth Avenue\nNew York, NY 10118\nUSA', '350 Fifth Avenue|10118|New York|US'],
   ['100 Queen St W\nToronto ON M5H 2N2\nKanada', '100 Queen St W|M5H 2N2|Toronto|CA'],
+  ['Fjordlys GmbH\nPostfach 12345\nKiel', 'Fjordlys GmbH, Postfach 12345||Kiel|'],
   ['Kai 3\nKiel', 'Kai 3||Kiel|'],
   ['Kai 3\nLuxemburg\nLuxemburg', 'Kai 3||Luxemburg|LU'],
 ])('reads the letter %j', (text, expected) => {

@@ -18,6 +18,8 @@ const postalLine =
 /** "London NW1 6XE", "New York NY 10118", "Toronto ON M5H 2N2". The city may stand before it, in a line or part of its own. */
 const postalEnd =
   /^(?:(\p{L}.*?),? +)??(?:([A-Z]{2}) +(?=\d{5}|[A-Z]\d[A-Z] ))?([A-Z]{1,2}\d[A-Z\d]? \d[A-Z]{2}|\d{5}(?:-\d{4})?|[A-Z]\d[A-Z] \d[A-Z]\d)$/u
+/** These have numbers of their own. */
+const otherNumbers = /^(?:postfach|p\.? ?o\.? ?box|suite|room|raum|halle|unit)\b/i
 /** Before a postal code stands what cars have. */
 const carCodes: Record<string, string> = {
   A: 'AT',
@@ -76,7 +78,10 @@ export function parseAddress(text: unknown, locale = 'en'): ParsedAddress {
     if (address.countryCode) parts.pop()
   }
   const place = parts.findIndex((part) => postalLine.test(part) && !streetWords.test(part))
-  const end = place < 0 ? parts.findIndex((part, index) => index > 0 && postalEnd.test(part)) : -1
+  const end =
+    place < 0
+      ? parts.findIndex((part, index) => index > 0 && postalEnd.test(part) && !otherNumbers.test(part))
+      : -1
   let before = parts
   if (place >= 0) {
     const [, car = '', postalCode = '', city = ''] = postalLine.exec(parts[place] ?? '') ?? []
