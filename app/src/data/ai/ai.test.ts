@@ -221,6 +221,12 @@ it('reads a quote block by block, asks twice, and reads itself what the AI leave
   ])
 })
 
+it('knows the discount on a quote, which is no gear', async () => {
+  const ask: AskAi = async () => ({ obj: { items: [{ name: 'Lens', lineTotal: 500 }] } })
+  const read = await parseRentalQuoteWithAi('1x Lens 500,00\nRabatt 10 % -50,00', ask, { pause: 0 })
+  expect(read).toMatchObject({ quote: { discount: 50, items: { length: 1 } } })
+})
+
 it('asks for no more lines of a quote at once than one answer has room for', async () => {
   const lines = Array.from({ length: 300 }, (_, index) => `2x\tARRI cforce mini ${index}\t45,00\t270,00`)
   const ask: AskAi = async ({ text, maxTokens }) => {

@@ -176,7 +176,12 @@ export async function parseRentalQuoteWithAi(
   const quote = mergeQuoteParse(isRecord(head) ? head : {}, blocks)
   if (!hasAnswer || !(quote.items.length || quote.rentalHouse || quote.total !== null))
     return { ok: false, code: failure ?? 'badResponse' }
-  return { ok: true, quote: { ...quote, ...(missedLines && { missedLines, unread }) } }
+  // It is no gear: answers leave it out.
+  const { discount } = readQuoteText(text)
+  return {
+    ok: true,
+    quote: { ...quote, ...(discount && { discount }), ...(missedLines && { missedLines, unread }) },
+  }
 }
 
 /** What an assistant has read of a quote, and the lines of it for people to compare. */
