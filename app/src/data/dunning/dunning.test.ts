@@ -10,6 +10,7 @@ import {
   countDunningDue,
   letterIdOf,
   listOverdue,
+  newRateSince,
   pickNextStage,
   readExternalInvoice,
   splitInterestPeriods,
@@ -50,6 +51,15 @@ it.each([
 ])('after stage %i and %i days, the first optional: %s, comes %j', (current, days, isOptional, next) => {
   expect(pickNextStage(current, days, financials.dunningStageFees, [isOptional], 3)).toEqual(next)
   expect(pickNextStage(-1, 0, [], [], 3)).toEqual({ index: 0, thresholdMet: true })
+})
+
+it.each([
+  ['2026-07-01', '2026-12-31', undefined],
+  ['2026-07-01', '2027-01-02', '2027-01-01'],
+  ['2025-01-01', '2026-08-15', '2026-07-01'],
+  [null, '2026-08-15', undefined],
+])('knows on a base rate of %s that on %s another one holds since %s', (basiszinssatzAsOf, day, since) => {
+  expect(newRateSince({ basiszinssatzCurrent: 1.27, basiszinssatzAsOf }, day)).toBe(since)
 })
 
 it.each([

@@ -1,6 +1,6 @@
 export { BasiszinssatzMissingError, computeMahnungBreakdown, type MahnungBreakdown } from './breakdown'
 export { asInvoice } from './externalInvoice'
-export { addDaysIso, computeVerzugszinsen, splitInterestPeriods } from './interest'
+export { addDaysIso, computeVerzugszinsen, halfYearOf, newRateSince, splitInterestPeriods } from './interest'
 export {
   composeLetter,
   copyOf,

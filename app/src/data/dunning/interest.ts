@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
+import type { ProfileFinancials } from '@/data/companies'
 
 const dayIn = (value: unknown): number =>
   typeof value === 'string' ? dayNumber(value.slice(0, 10)) : Number.NaN
@@ -17,6 +18,22 @@ export interface InterestPeriod {
   /** The base rate, in percent. */
   rate: number
 }
+
+/** "2026-07-01" for each day of autumn: the Bundesbank sets the base rate each January and July. */
+export const halfYearOf = (day: string): string =>
+  `${day.slice(0, 4)}-${day.slice(5, 7) < '07' ? '01' : '07'}-01`
+
+/** The day since which another base rate may hold than the one that is known; nothing while that is the last. */
+export const newRateSince = (
+  {
+    basiszinssatzCurrent,
+    basiszinssatzAsOf,
+  }: Pick<ProfileFinancials, 'basiszinssatzCurrent' | 'basiszinssatzAsOf'>,
+  day: string,
+): string | undefined =>
+  basiszinssatzCurrent !== null && basiszinssatzAsOf && basiszinssatzAsOf < halfYearOf(day)
+    ? halfYearOf(day)
+    : undefined
 
 /** The base rate changes twice a year: one period for each. Whoever enters one later may do so in any order. */
 export function splitInterestPeriods(

@@ -2,10 +2,13 @@ import { BellRing } from 'lucide-react'
 import { useState } from 'react'
 import { financialsOf, readLetterPdf, sendLetter, unaskedCustomerOf, writeLetter } from '@/core/dunning'
 import { useMailWay } from '@/core/mail'
+import { newRateSince } from '@/data/dunning'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog } from '@/shared/components'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
+import { formatDate } from '@/shared/utils/dates'
 import { createArchive } from '@/shared/utils/io/createArchive'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { DunningEntry } from './dunningColumns'
@@ -39,6 +42,10 @@ export function WriteLetters({ selected, onDone }: WriteLettersProps) {
       other:
         '{count} are left out: write those letters one by one, and say whether they go to private persons.',
     })
+  const today = useToday()
+  const newRate = ready.flatMap(
+    ({ invoice, nextStageIndex }) => (nextStageIndex && newRateSince(financialsOf(invoice), today)) || [],
+  )[0]
   const write = async () => {
     setIsBusy(true)
     const archive = createArchive()
@@ -97,6 +104,10 @@ export function WriteLetters({ selected, onDone }: WriteLettersProps) {
           isSent
             ? t('dunning.bulk.sends', 'Each goes to its customer by mail, with the usual fees and interest.')
             : t('dunning.bulk.saves', 'They are saved in one file, with the usual fees and interest.'),
+          newRate &&
+            t('dunning.settings.oldRate', 'Another base rate may hold since {date}. Look it up.', {
+              date: formatDate(newRate),
+            }),
           leftOut,
         ]
           .filter(Boolean)

@@ -1,20 +1,16 @@
-import { dayNumber } from '@common/wallTime'
 import { useState } from 'react'
+import { halfYearOf, newRateSince } from '@/data/dunning'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, Notice } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
+import { OldRateNotice } from '@/shared/components/dunning'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatDate } from '@/shared/utils/dates'
 import { formatPercent, formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import type { DunningSettingsModel } from './useDunningSettingsModel'
 import './BaseRateCard.css'
-
-/** Days after which the base rate is old: it changes on the first of January and of July. */
-const oldAfter = 200
-
-const halfYearOf = (day: string) => `${day.slice(0, 4)}-${day.slice(5, 7) < '07' ? '01' : '07'}-01`
 
 /** Default interest follows from this rate. Each half-year keeps its own. */
 export function BaseRateCard({ model }: { model: DunningSettingsModel }) {
@@ -25,7 +21,7 @@ export function BaseRateCard({ model }: { model: DunningSettingsModel }) {
     rate: null,
     from: halfYearOf(today),
   })
-  const isOld = currentRate !== null && !!asOf && dayNumber(today) - dayNumber(asOf) > oldAfter
+  const since = newRateSince({ basiszinssatzCurrent: currentRate, basiszinssatzAsOf: asOf }, today)
   const add = () => {
     const { rate, from } = typed
     if (rate === null || !from) return
@@ -47,11 +43,7 @@ export function BaseRateCard({ model }: { model: DunningSettingsModel }) {
           {t('dunning.settings.noRate', 'Without it you can send payment reminders only.')}
         </Notice>
       )}
-      {isOld && (
-        <Notice tone="warning">
-          {t('dunning.settings.oldRate', 'This rate is more than half a year old. Look up the new one.')}
-        </Notice>
-      )}
+      {since && <OldRateNotice since={since} />}
       {history.toReversed().map((entry) => (
         <SettingsRow
           key={entry.effectiveFrom}

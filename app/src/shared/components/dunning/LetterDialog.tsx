@@ -15,6 +15,7 @@ import {
 import {
   addDaysIso,
   BasiszinssatzMissingError,
+  newRateSince,
   stageOf,
   usualFeeOf,
   type WrittenLetter,
@@ -22,6 +23,7 @@ import {
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import { ButtonLink, FormDialog, Notice, Segmented, Select, TextField, ToggleSwitch } from '..'
@@ -29,6 +31,7 @@ import { AmountField } from '../AmountField'
 import { DayField } from '../DayField'
 import { PaperPreview } from '../PaperPreview'
 import { LetterSum } from './LetterSum'
+import { OldRateNotice } from './OldRateNotice'
 import { SendLetterDialog } from './SendLetterDialog'
 import './LetterDialog.css'
 
@@ -56,7 +59,9 @@ export function LetterDialog({ invoice, open, stage: wanted, onClose }: LetterDi
   const { t } = useTranslation()
   const issuer = useIssuer(invoice)
   const hasPaper = useMediaQuery('(min-width: 1024px)')
-  const { dunningStageNames: names, dunningStageFees: fees } = financialsOf(invoice)
+  const today = useToday()
+  const financials = financialsOf(invoice)
+  const { dunningStageNames: names, dunningStageFees: fees } = financials
   const next = stageOf(invoice) + 1
   const [wishes, setWishes] = useState<LetterWishes>({ stage: wanted ?? Math.min(next, names.length - 1) })
   const [written, setWritten] = useState<WrittenLetter | null>(null)
@@ -82,6 +87,7 @@ export function LetterDialog({ invoice, open, stage: wanted, onClose }: LetterDi
   const isAsked = !!asked && !contact?.customerType
   const { stage, mahngebuehr = usualFeeOf(fees, stage, invoice.currency) } = wishes
   const { withFlatFee = stage > 0, withInterest = stage > 0 } = wishes
+  const newRate = withInterest && newRateSince(financials, today)
   const breakdown = demandOf(invoice, wishes)
   const mayClaimFlatFee = (demandOf(invoice, { stage: 0, withFlatFee: true })?.verzugspauschale ?? 0) > 0
   const write = async () => {
@@ -181,6 +187,16 @@ export function LetterDialog({ invoice, open, stage: wanted, onClose }: LetterDi
               placeholder={t('dunning.letter.reasonSample', 'e.g. Invoice arrived later')}
               value={start.reason}
               onChange={(reason) => setStart(start.day, reason)}
+            />
+          )}
+          {newRate && (
+            <OldRateNotice
+              since={newRate}
+              actions={
+                <ButtonLink size="sm" to="/settings/accounting/dunning">
+                  {t('dunning.letter.setRate', 'Enter the base rate')}
+                </ButtonLink>
+              }
             />
           )}
           {breakdown ? (

@@ -1,5 +1,6 @@
 export { LetterDialog } from './LetterDialog'
 export { LetterSum } from './LetterSum'
 export { Letters } from './Letters'
+export { OldRateNotice } from './OldRateNotice'
 export { OpenFees } from './OpenFees'
 export { SendLetterDialog } from './SendLetterDialog'
