@@ -125,7 +125,7 @@ export function Composer({ projectId, placeId, label, names, unsent, send, queue
     if (isComposing(event)) return
     const [first] = offered
     // "@ann" calls Ann already: Enter sends it, and never makes an Anna of her.
-    const isCalled = names.some((name) => mentions(`@${typed}`, name))
+    const isCalled = names.some((name) => mentions(`@${typed}`, name, names))
     const takesFirst = event.key === 'Tab' || (event.key === 'Enter' && !isCalled)
     if (takesFirst && first && typed && !event.shiftKey) {
       event.preventDefault()

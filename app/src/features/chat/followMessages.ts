@@ -148,6 +148,7 @@ async function announce({ id, project_id: projectId, user_id, text }: ChatMessag
     return member && nameOfMember(member)
   }
   const ownName = nameOf(syncEngineState.currentUserUid)
+  const names = members.flatMap((member) => nameOfMember(member) ?? [])
   await notifyChatMessage({
     projectId,
     projectName: getRecord(projects, projectId)?.name ?? '',
@@ -155,7 +156,7 @@ async function announce({ id, project_id: projectId, user_id, text }: ChatMessag
     senderName: nameOf(user_id) ?? 'Someone',
     message: text || '…',
     messageId: id,
-    isMention: !!ownName && mentions(text ?? '', ownName),
+    isMention: !!ownName && mentions(text ?? '', ownName, names),
   })
 }
 

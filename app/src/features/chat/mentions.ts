@@ -31,5 +31,8 @@ export function splitMentions(text: string, names: readonly string[]): TextPart[
   return parts
 }
 
-export const mentions = (text: string, name: string): boolean =>
-  splitMentions(text, [name]).some(({ isMention }) => isMention)
+/** Whether somebody among these people is called: "@Anna Falk" calls no other Anna. */
+export function mentions(text: string, name: string, names: readonly string[]): boolean {
+  const own = formsOf(name).map((form) => `@${form.toLowerCase()}`)
+  return splitMentions(text, names).some((part) => part.isMention && own.includes(part.text.toLowerCase()))
+}

@@ -23,8 +23,9 @@ export function useTalkPeople(projectId: string) {
     async calledIn(text: string): Promise<string[]> {
       if (!text.includes('@')) return []
       const all = people.data ?? (await findProjectMembers(projectId).catch(() => []))
+      const allNames = all.flatMap((member) => nameOfMember(member) ?? [])
       return all.flatMap((member) =>
-        member.uid !== user?.uid && mentions(text, nameOfMember(member) ?? '') ? [member.uid] : [],
+        member.uid !== user?.uid && mentions(text, nameOfMember(member) ?? '', allNames) ? [member.uid] : [],
       )
     },
     nameOf: (uid: string) => chatName(uid, { user, profiles }),
