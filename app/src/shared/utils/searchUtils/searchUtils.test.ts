@@ -94,6 +94,10 @@ it.each([
   ['cinematographer', 'DPA 4060', false],
   ['1ac', '1st AC', true],
   ['2ac', '2. Kameraassistenz', true],
+  ['kameramann', 'Director of photography', true],
+  ['dop', 'Bildgestaltung', true],
+  ['gaffer', 'Oberbeleuchterin', true],
+  ['regieassistenz', '1st AD', true],
 ])('takes "%s" for a name of "%s": %s', (term, text, isHeld) =>
   expect(holdsTerm(searchField(text), term)).toBe(isHeld),
 )

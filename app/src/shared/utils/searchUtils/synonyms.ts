@@ -54,6 +54,19 @@ mon: monitor
 dp: cinematographer, dop, director of photography
 dop: cinematographer, dp, director of photography
 cinematographer: director of photography
+Kameramann: dop, dp, cinematographer, director of photography, kamerafrau, bildgestalt
+Kamerafrau: dop, dp, cinematographer, director of photography, kameramann, bildgestalt
+Bildgestaltung: dop, dp, cinematographer, director of photography, kameramann, kamerafrau
+Kameraassistent: 1st ac, 2nd ac, 1ac, 2ac, focus puller, clapper loader
+Kameraassistenz: 1st ac, 2nd ac, 1ac, 2ac, focus puller, clapper loader
+Regieassistent: 1st ad, 2nd ad, assistant director
+Regieassistenz: 1st ad, 2nd ad, assistant director
+Tonmeister: sound mixer, sound recordist
+Maskenbild: make up, makeup
+Kostümbild: costume designer, wardrobe
+Requisite: props, prop master
+Produktionsleitung: production manager, upm
+Aufnahmeleitung: location manager, unit manager
 op: operator
 cam: camera
 cameras: camera
@@ -115,10 +128,14 @@ hevc: h265
 h264: avc
 uhd: 4k
 4k: uhd
-gaffer: clt
+gaffer: clt, oberbeleucht
+Oberbeleuchter: gaffer
+Oberbeleuchterin: gaffer
+Oberbeleuchtung: gaffer
 focuspuller: 1ac
 clapperloader: 2ac
 scripty: script, continuity
+continuity: script supervisor
 brackets: bracket
 clamps: clamp
 trolleys: trolley
