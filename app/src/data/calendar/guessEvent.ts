@@ -3,9 +3,10 @@ import type { ScheduleType } from '@common/calendar/eventTypes'
 /** Words by which people call the parts of a schedule, in English and German. */
 const words: readonly [ScheduleType, RegExp][] = [
   ['prep', /^(prep\w*|vorbereitung\w*|aufbau|check ?out)$/i],
-  ['shooting', /^(shoot\w*|dreh(?!buch)\w*)$/i],
+  // "Drehfrei" and "Drehgenehmigung" are no shooting days.
+  ['shooting', /^(shoot\w*|(nach|ersatz|test)?dreh(e|tag\w*|block|wochen?|start|beginn|arbeiten)?)$/i],
   ['return', /^(return\w*|rückgabe\w*|abbau|wrap)$/i],
-  ['travel', /^(travel\w*|anreise|abreise|reise\w*|reisetag\w*)$/i],
+  ['travel', /^(travel\w*|(an|ab|hin|rück|heim)?reise(tag\w*)?)$/i],
 ]
 
 interface Guess {

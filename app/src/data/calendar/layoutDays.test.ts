@@ -49,6 +49,8 @@ it.each([
   ['Rückgabe Volta Lasten', 'return', 'volta'],
   ['Prep', undefined, undefined],
   ['Drehbuch Volta', undefined, undefined],
+  ['Drehfrei Volta', undefined, undefined],
+  ['Nachdreh Volta', 'shooting', 'volta'],
   ['Lunch with Volta', undefined, undefined],
   ['Prep Film', undefined, undefined], // two are called so
 ])('reads %j as %s of %s', (text, type, projectId) => {
