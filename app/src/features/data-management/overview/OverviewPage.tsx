@@ -1,12 +1,12 @@
 import { HardDriveDownload } from 'lucide-react'
 import { useState } from 'react'
 import { shootDayNow, twinsOf, useShootingDays } from '@/core/data-management'
-import { checkFsAccessSupport } from '@/data/offloads'
 import type { DataProject } from '@/data/records/dataProjects'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
 import { TwinDays } from '@/shared/components/TwinDays'
 import { useNewDay } from '../day/useNewDay'
+import { canCopyHere } from '../drives/canCopyHere'
 import { OnlyOnComputers } from '../drives/OnlyOnComputers'
 import type { OffloadAddress } from '../offloadAddress'
 import { DataProjectDialog } from './DataProjectDialog'
@@ -32,7 +32,7 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
   const startDay = useNewDay(dataProject)
   const [isEdited, setIsEdited] = useState(false)
   const menu = useDataProjectMenu(dataProject, () => setIsEdited(true))
-  const canCopy = checkFsAccessSupport().supported
+  const canCopy = canCopyHere()
 
   const copy = () => {
     const day = dataProject && startDay(shootDayNow(dataProject))

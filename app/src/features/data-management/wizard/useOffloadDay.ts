@@ -1,12 +1,11 @@
 import { useMemo } from 'react'
 import { copiedFolders, useFolderTemplates, useShootingDays } from '@/core/data-management'
 import { useRecords } from '@/core/records'
-import { hasDesktopVolumes } from '@/data/desktopShell'
 import { buildDayFolders, type CopiedFolders } from '@/data/folder-templates'
-import { checkFsAccessSupport } from '@/data/offloads'
 import type { DataProject } from '@/data/records/dataProjects'
 import { offloads } from '@/data/records/offloads'
 import type { ShootingDay } from '@/data/records/shootingDays'
+import { canCopyHere } from '../drives/canCopyHere'
 import { keysOf } from '../drives/driveFolders'
 import { useDrives } from '../drives/useDrives'
 
@@ -53,7 +52,7 @@ export function useOffloadDay(dataProject: DataProject | undefined, day: Shootin
     areDrivesKnown: isKnown,
     refreshDrives: refresh,
     reconnectDrives: reconnect,
-    canCopy: checkFsAccessSupport().supported || hasDesktopVolumes(),
+    canCopy: canCopyHere(),
   }
 }
 
