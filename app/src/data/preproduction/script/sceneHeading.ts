@@ -32,6 +32,9 @@ const germanBehind = [
   /^(.{2,}?)\s*[-–—/,]\s*(INNEN|AUSSEN|AUßEN|INT\.?|EXT\.?)\s*[-–—/,.]\s*(\S.*)$/iu,
   new RegExp(`^(.{2,}?)\\s+(INNEN|AUSSEN|AUßEN|INT\\.?|EXT\\.?)\\s*[-–—/]\\s*((?:${times})\\b.*)$`, 'iu'),
 ]
+/** "KÜCHE I/T", "A/N HAFEN" */
+const inLetters = /^(?:([IA])\/([TN])(?=\s)|.*\s([IA])\/([TN])$)/u
+const letters: Readonly<Record<string, string>> = { I: 'INNEN', A: 'AUSSEN', T: 'TAG', N: 'NACHT' }
 /** "INNEN/TAG KÜCHE" */
 const timeBeforePlace = new RegExp(`^[^\\s/]+\\s*/\\s*(${times})\\b(?=.*\\p{L})`, 'iu')
 const timeAtEnd = new RegExp(`\\s(${times})$`, 'u')
@@ -75,12 +78,16 @@ const findBehind = (text: string) => germanBehind.map((form) => form.exec(text))
 const isHeadingText = (text: string) =>
   english.test(text) ||
   german.test(text) ||
-  (isCapitals(text) ? !!findBehind(text) : germanWritten.test(text))
+  (isCapitals(text) ? !!findBehind(text) || inLetters.test(text) : germanWritten.test(text))
 const isCapitals = (text: string) => !/\p{Ll}/u.test(text.replace(/ß/g, ''))
 
 /** The parts of a heading: inside or outside, and the time of day, which mostly stands behind the last dash. */
 export function splitHeading(heading: string): Omit<SceneHeading, 'scene_number'> {
   const text = heading.trim()
+  const [place, time_of_day] = (inLetters.exec(text) ?? [])
+    .slice(1)
+    .flatMap((letter) => letters[letter] ?? [])
+  if (place && time_of_day) return { heading: text, setting: place, time_of_day }
   const [front = '', setting = ''] = settingPart.exec(text) ?? []
   const [, , inOrOut, time] = (!front && findBehind(text)) || []
   if (inOrOut && time) return { heading: text, setting: inOrOut, time_of_day: time.trim() }

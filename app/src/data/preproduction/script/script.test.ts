@@ -146,6 +146,8 @@ describe('reading a script', () => {
     ['12   WOHNUNG MARTA      INNEN/NACHT', '12', 'INNEN', 'NACHT'],
     ['3. Küche – Innen / Abend', '3', 'Innen', 'Abend'],
     ['INNEN/TAG – KÜCHE', '', 'INNEN', 'TAG'],
+    ['12 KÜCHE   I/T', '12', 'INNEN', 'TAG'],
+    ['A/N HAFEN', '', 'AUSSEN', 'NACHT'],
     ['Scene 12 - INT. KITCHEN - DAY', '12', 'INT.', 'DAY'],
     ['EXT. ROUTE 66 - DAY', '', 'EXT.', 'DAY'],
     ['INT. ROOM 237', '', 'INT.', ''],
