@@ -55,6 +55,16 @@ it.each([
     [copy('completed', ['Shuttle', 'Archive']), copy('failed', ['Archive'])],
     'bad',
   ],
+  [
+    'another device broke while it copied, and this one has copied it since',
+    [copy('copying', ['Shuttle', 'Archive']), copy('completed', ['Shuttle', 'Archive'])],
+    'safe',
+  ],
+  [
+    'the drive of a broken device still lacks it',
+    [copy('copying', ['Shuttle', 'Archive']), copy('completed', ['Shuttle'])],
+    'bad',
+  ],
   ['it is under way', [copy('copying', ['Shuttle', 'Archive'])], 'busy'],
 ])('says how a card stands when %s', (_case, offloads, expected) => {
   expect(cardState(card, { drives, offloads, copies: new Map() }).standing).toBe(expected)

@@ -109,15 +109,20 @@ export function cardState(card: KnownCard, sources: CardSources): CardState {
   const unnamed = [...findUnnamedDrives(latestFirst, drives)].map((name) => ({ handleId: name, label: name }))
   const all = [...drives, ...unnamed]
   const standingsOn = (handleId: string) =>
-    latestFirst.map((offload): OnDrive => {
-      const progress = copies.get(offload.id)
-      // Another window writes into the record how far it has come.
-      if (!progress || progress.stop === 'elsewhere') return recordedOn(offload, handleId, all)
-      const live = progress.drives.find(({ root }) => root === handleId)
-      if (!live) return 'none'
-      const isOver = fromStatus[progress.status] !== 'busy'
-      return isOver && fromStatus[live.status] === 'busy' ? 'bad' : fromStatus[live.status]
+    latestFirst.map((offload, index): OnDrive => {
+      const state = stateOn(offload, handleId)
+      // A card is in one reader: what went on before its latest copy has stopped, on a device that can't say so any more.
+      return index > 0 && state === 'busy' && !isReportedCopy(offload.id) ? 'bad' : state
     })
+  const stateOn = (offload: Offload, handleId: string): OnDrive => {
+    const progress = copies.get(offload.id)
+    // Another window writes into the record how far it has come.
+    if (!progress || progress.stop === 'elsewhere') return recordedOn(offload, handleId, all)
+    const live = progress.drives.find(({ root }) => root === handleId)
+    if (!live) return 'none'
+    const isOver = fromStatus[progress.status] !== 'busy'
+    return isOver && fromStatus[live.status] === 'busy' ? 'bad' : fromStatus[live.status]
+  }
   const latestOf = (standings: readonly OnDrive[]): OnDrive =>
     standings.find((state) => state !== 'none') ?? 'none'
   const states = new Map<string, OnDrive>(

@@ -5,6 +5,7 @@ import type { DataProjectDrive } from '@/data/records/dataProjects'
 import type { Offload } from '@/data/records/offloads'
 import { useTranslation } from '@/i18n'
 import { ProgressBar } from '@/shared/components'
+import { formatDateTime } from '@/shared/utils/dates'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { CardMark } from '../cards/CardMark'
 import { standingWord } from '../cards/StandingMark'
@@ -18,12 +19,14 @@ interface RecordedCopyProps {
   current: CardWithState
   offload: Offload
   drives: readonly DataProjectDrive[]
+  /** Nothing was heard of it for a while. */
+  isSilent: boolean
   /** Buttons below the result. */
   children?: ReactNode
 }
 
 /** A copy of another device, or of an earlier time, as its record tells it. */
-export function RecordedCopy({ current, offload, drives, children }: RecordedCopyProps) {
+export function RecordedCopy({ current, offload, drives, isSilent, children }: RecordedCopyProps) {
   const { t, locale } = useTranslation()
   const titleOf = useVerdictTitle()
   const { card, standing } = current
@@ -65,6 +68,13 @@ export function RecordedCopy({ current, offload, drives, children }: RecordedCop
         <h2>{isBusy ? card.cardLabel : titleOf(verdict, current)}</h2>
         <p>{sentence()}</p>
       </div>
+      {isBusy && isSilent && (
+        <p className="secondary">
+          {t('dataManagement.copy.silent', 'Last news: {time}', {
+            time: formatDateTime(offload.updatedAt),
+          })}
+        </p>
+      )}
       {isBusy && totalBytes > 0 && (
         <ProgressBar value={bytesCopied / totalBytes} label={t('dataManagement.card.busy', 'Copying')} />
       )}

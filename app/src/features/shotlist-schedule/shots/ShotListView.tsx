@@ -96,6 +96,7 @@ function ShotList({ projectId }: SubTabProps) {
           shot.movement,
           shot.notes,
           lenses.get(shot.lens_gear_id ?? '')?.name,
+          ...Object.values(shot.custom_fields ?? {}).map(String),
           ...(shot.cast_ids ?? []).map((id) => cast.get(id)),
         ]),
         withAddLines: !isPhone && canEdit,
