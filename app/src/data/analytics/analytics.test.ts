@@ -238,6 +238,7 @@ it('writes the figures for a spreadsheet, also when there are none', () => {
   expect(lines).toContain('House,Spend,Count')
   expect(lines).toContain('"Kranich, Berlin",1.5,2')
   expect(buildAnalyticsCsv({}).split('\n')).toHaveLength(12)
+  expect(buildAnalyticsCsv({ overview: { totalSpend: 1.5 } }, 'de')).toContain('Total Spend;1,5\n')
 })
 
 it('knows which live projects use an owned item', () => {

@@ -1,3 +1,4 @@
+import { spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { csvEscapeCell } from '@/shared/utils/security/csvEscape'
 import type {
   computeRentalSpendOverview,
@@ -23,13 +24,11 @@ export interface ForeignIncome {
   open?: string | undefined
 }
 
-export function buildAnalyticsCsv({
-  overview = {},
-  topHouses = [],
-  upcoming = [],
-  subRental = {},
-  choice = '',
-}: AnalyticsFigures): string {
+export function buildAnalyticsCsv(
+  { overview = {}, topHouses = [], upcoming = [], subRental = {}, choice = '' }: AnalyticsFigures,
+  locale?: string,
+): string {
+  const { separator, figure } = spreadsheetForm(locale)
   const rows: (string | number)[][] = [
     ['Metric', 'Value'],
     ...(choice ? [['Choice', choice]] : []),
@@ -51,5 +50,8 @@ export function buildAnalyticsCsv({
     ['Project', 'Start Date', 'Spend'],
     ...upcoming.map(({ name, startDate, spend }) => [name, startDate, spend]),
   ]
-  return rows.map((row) => row.map((cell) => csvEscapeCell(cell)).join(',')).join('\n')
+  const textOf = (cell: string | number) => (typeof cell === 'number' ? figure(cell) : cell)
+  return rows
+    .map((row) => row.map((cell) => csvEscapeCell(textOf(cell), { separator })).join(separator))
+    .join('\n')
 }

@@ -35,6 +35,7 @@ import { HouseBars } from '../HouseBars'
 import { useMoney } from '../useMoney'
 import { Widget } from '../Widget'
 import './RentalAnalytics.css'
+import { csvBlob } from '@/shared/utils/io/buildCsv'
 
 /** Cards of single days would make the list as long as the shoot. */
 const shownCategories = 10
@@ -144,7 +145,7 @@ export function RentalAnalytics({ projects: all }: { projects: readonly Project[
   })
   const exportCsv = async () => {
     try {
-      await exportFile(new Blob([buildAnalyticsCsv(figures)], { type: 'text/csv' }), `${fileStem()}.csv`)
+      await exportFile(csvBlob(buildAnalyticsCsv(figures, locale)), `${fileStem()}.csv`)
     } catch (error) {
       reportError({ message: 'Analytics CSV export failed', error, source: 'RentalAnalyticsDashboard' })
       showToast({ type: 'error', message: failed })
