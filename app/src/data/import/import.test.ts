@@ -55,6 +55,11 @@ describe('a gear list from a spreadsheet', () => {
       'KAMERA\n2;Body\n1;Griff\n4;Akku\nLICHT\n1;Fläche\n3;Stativ',
       ['KAMERA 2 Body', 'KAMERA 1 Griff', 'KAMERA 4 Akku', 'LICHT 1 Fläche', 'LICHT 3 Stativ'],
     ],
+    [
+      'an item without a quantity among others, and all pieces summed up',
+      'Artikel;Menge\nBody;1\nStativ;\nAkku;4\nPlatte;2\nGesamt;8',
+      [' 1 Body', ' 1 Stativ', ' 4 Akku', ' 2 Platte'],
+    ],
     ['quantities by another name', 'Gerät;Stückzahl;Mengeneinheit\nBody;2;Stk', [' 2 Body']],
     ['quantities that are ordered', 'Item;Qty needed\nBody;2', [' 2 Body']],
     [

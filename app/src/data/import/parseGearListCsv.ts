@@ -161,10 +161,12 @@ function toRow(cells: readonly string[], keys: readonly string[]): CsvRow {
 const sums =
   /^(?:zzgl\.? |inkl\.? )?(?:\d+(?:[.,]\d+)? ?% )?(?:(?:zwischen|gesamt|end|netto|brutto|rechnungs)?(?:summe|betrag)|gesamt|(?:sub-?|grand )?total|netto|brutto|(?:net|gross)(?=\W*(?:$|total|amount|sum|price))|mwst|ust|umsatzsteuer|mehrwertsteuer|vat|tax|sales tax|rabatt|discount)\b/i
 
-/** Below an offer stand its sums, which are no gear. */
+const sumOfPieces = /^(?:gesamt|summe|total|sum)\W*$/i
+
+/** Below an offer stand its sums, which are no gear. Some lists also count all pieces there. */
 function isSum(cells: readonly string[], keys: readonly string[]): boolean {
   const [first = ''] = cells.filter(isFilled)
-  return !cells[keys.indexOf('quantity')] && sums.test(first)
+  return cells[keys.indexOf('quantity')] ? sumOfPieces.test(first) : sums.test(first)
 }
 
 /** Once all pieces are counted and summed up, an offer goes on with terms of payment and regards. */
@@ -175,6 +177,7 @@ function withoutSums(lines: readonly string[][], keys: readonly string[]): reado
   return lines.slice(0, end < 0 ? undefined : end).filter((cells) => !isSum(cells, keys))
 }
 
+const isLoud = (text: string) => text === text.toUpperCase()
 const titleIn = (row: readonly string[]) => row.find((cell) => lettersIn(cell) > 1) ?? ''
 
 /** Whether the only figure of a line is what those below it cost, up to the next one without a quantity. */
@@ -304,7 +307,10 @@ function readRows(
 ): CsvRow[] {
   const gear = withoutSums(lines, keys)
   if (keys.includes('category')) return fillCategories(gear.map((cells) => toRow(cells, keys)))
-  const titles = findTitles(gear, keys, gear.length < lines.length) // Only offers are summed up.
+  const found = findTitles(gear, keys, gear.length < lines.length) // Only offers are summed up.
+  // Below items that belong to no category, a line without a quantity is one more of them, unless it stands out.
+  const begins = above || gear.some((cells, index) => found.has(cells) && (!index || isLoud(titleIn(cells))))
+  const titles = begins ? found : new Set<string[]>()
   let category = titles.size || isCategory ? above : ''
   return gear.flatMap((cells) => {
     if (!titles.has(cells)) return [{ ...toRow(cells, keys), category }]
