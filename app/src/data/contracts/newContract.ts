@@ -212,7 +212,9 @@ export function movedContractDays(
   const isMoved = gone.length > 0 || (!!member && added.some(({ date }) => date >= today))
   if (!known.size || !isMoved) return null
   // What somebody has noted of a day stays with it.
-  const days = [...daySchedule.filter(({ date }) => known.has(date)), ...added]
+  const days = [...daySchedule.filter(({ date }) => known.has(date)), ...added].toSorted((one, other) =>
+    one.date.localeCompare(other.date),
+  )
   const dates = [now.startDate, now.endDate, ...days.map(({ date }) => date)].filter(Boolean).sort()
   return {
     gone,

@@ -109,27 +109,19 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
           )}
         </Notice>
       )}
-      {isOwn && moved && (
+      {isOwn && moved && moved.gone.length > 0 && (
         <Notice
           tone="warning"
-          title={
-            moved.gone.length
-              ? t('contracts.moved.title', 'The project has other days by now')
-              : t('contracts.moved.more', 'The project has more days by now')
-          }
+          title={t('contracts.moved.title', 'The project has other days by now')}
           actions={
             <Button data-edits size="sm" onClick={() => setForm({ duration: moved.duration })}>
               {t('contracts.moved.take', 'Take its days')}
             </Button>
           }
         >
-          {moved.gone.length > 0 && (
-            <p>
-              {t('contracts.moved.text', 'Agreed here, but no longer planned: {days}', {
-                days: formatDays(moved.gone),
-              })}
-            </p>
-          )}
+          {t('contracts.moved.text', 'Agreed here, but no longer planned: {days}', {
+            days: formatDays(moved.gone),
+          })}
           {moved.added.length > 0 && (
             <p>
               {t('contracts.moved.added', 'Planned by now: {days}', {
@@ -152,7 +144,14 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
           <ContractSums formData={contract.formData} />
           <SignedVersions contract={contract} />
           <ContractLinks contract={contract} links={links} />
-          {isOwn && <ContractForm contract={contract} onForm={setForm} onChange={apply} />}
+          {isOwn && (
+            <ContractForm
+              contract={contract}
+              planned={moved?.gone.length ? undefined : moved}
+              onForm={setForm}
+              onChange={apply}
+            />
+          )}
         </div>
         {isOwn && isWide ? <ContractPages contract={contract} /> : <ContractPaper contract={contract} />}
       </div>

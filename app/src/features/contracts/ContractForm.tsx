@@ -7,9 +7,10 @@ import {
 import type { Contract, ContractDay, ContractFormData, ContractLanguage } from '@/data/records/contracts'
 import { builtInAgreements } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
-import { Select, TextField, ToggleSwitch } from '@/shared/components'
+import { Button, Select, TextField, ToggleSwitch } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { formatDateSpan } from '@/shared/utils/dates'
+import { formatDays } from '@/shared/utils/dayRuns'
 import { ClauseSections } from './ClauseSections'
 import { ContractSection } from './ContractSection'
 import { DaySchedule } from './DaySchedule'
@@ -19,6 +20,8 @@ import './ContractForm.css'
 
 interface ContractFormProps {
   contract: Contract
+  /** Where the project has more days for somebody than are agreed: which ones, and all days together. */
+  planned?: { added: string[]; duration: ContractFormData['duration'] } | null | undefined
   onForm: (fields: Partial<ContractFormData>) => void
   onChange: (fields: Partial<Contract>) => void
 }
@@ -26,7 +29,7 @@ interface ContractFormProps {
 const noTariff = '__none__'
 
 /** What a contract agrees on. Only what is still missing, and the pay, stand open at first. */
-export function ContractForm({ contract, onForm, onChange }: ContractFormProps) {
+export function ContractForm({ contract, planned, onForm, onChange }: ContractFormProps) {
   const { t, tPlural } = useTranslation()
   const { formData, tariffId, language } = contract
   const { producer, contractor, subject, duration, compensation, order } = formData
@@ -149,7 +152,7 @@ export function ContractForm({ contract, onForm, onChange }: ContractFormProps) 
         summary={[formatDateSpan(duration.startDate, duration.endDate), !order && dayCount]
           .filter(Boolean)
           .join(', ')}
-        isOpen={lacks('duration')}
+        isOpen={lacks('duration') || !!planned}
       >
         <DayField
           label={t('contracts.startDate', 'Start Date')}
@@ -168,6 +171,16 @@ export function ContractForm({ contract, onForm, onChange }: ContractFormProps) 
             days={duration.daySchedule}
             onChange={setDays}
           />
+        )}
+        {planned && (
+          <p className="whole muted">
+            {t('contracts.moved.more', 'Planned as well, and not agreed here: {days}', {
+              days: formatDays(planned.added),
+            })}{' '}
+            <Button size="sm" onClick={() => onForm({ duration: planned.duration })}>
+              {t('contracts.moved.add', 'Add these days')}
+            </Button>
+          </p>
         )}
       </ContractSection>
       {!order && (
