@@ -1,5 +1,4 @@
 import { useMemo } from 'react'
-import { ratePartsOf } from '@/data/accounting'
 import {
   buildZmFiling,
   buildZmSummary,
@@ -8,6 +7,7 @@ import {
   taxPayerOf,
   type ZmLine,
   type ZmWarning,
+  zmAmountsIn,
 } from '@/data/accounting/tax'
 import { useTranslation } from '@/i18n'
 import { ButtonLink, EmptyState, Notice, Table } from '@/shared/components'
@@ -31,21 +31,23 @@ export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps
   const save = useSaving()
   const textOf = usePeriodText()
   const { vatPeriod: period, row: id, setRow } = place
-  const summary = useMemo(() => buildZmSummary({ period, invoices: books.invoices }), [period, books])
+  const summary = useMemo(() => buildZmSummary({ ...books, period }), [period, books])
   const nameOf = useMemo(() => createPartyNames(books), [books])
   const { lines, warnings, totalBase } = summary
   const idOf = ({ vatId, artCode }: ZmLine) => `${vatId}-${artCode}`
   const line = lines.find((each) => idOf(each) === id)
   const entries = useMemo(() => {
     const sold = new Map(books.invoices.map((invoice) => [invoice.id, invoice]))
+    const amountsOf = zmAmountsIn(period, books)
     return (line?.invoiceIds ?? []).flatMap((invoiceId) => {
       const invoice = sold.get(invoiceId)
-      if (!invoice) return []
-      const amount = ratePartsOf(invoice).reduce((sum, { net }) => sum + net, 0)
       const source = { kind: 'invoice' as const, id: invoiceId }
-      return { source, day: invoice.invoiceDate ?? '', reference: invoice.invoiceNumber ?? '', amount }
+      const reference = invoice?.invoiceNumber ?? ''
+      return invoice
+        ? amountsOf(invoice).map(({ day, net: amount }) => ({ source, day, reference, amount }))
+        : []
     })
-  }, [line, books])
+  }, [line, books, period])
   const nothing = lines.length
     ? undefined
     : t('reports.zm.nothing', 'Nothing was sold to businesses elsewhere in the EU.')

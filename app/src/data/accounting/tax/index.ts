@@ -15,5 +15,5 @@ export {
 } from './ustva/buildUstvaSummary'
 export { buildUstvaCsv } from './ustva/ustvaCsv'
 export { buildUstvaFiling } from './ustva/ustvaFiling'
-export { buildZmSummary, type ZmLine, type ZmSummary, type ZmWarning } from './zm/buildZmSummary'
+export { buildZmSummary, type ZmLine, type ZmSummary, type ZmWarning, zmAmountsIn } from './zm/buildZmSummary'
 export { buildZmAnschrift, buildZmFiling } from './zm/zmFiling'

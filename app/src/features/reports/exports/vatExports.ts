@@ -53,7 +53,7 @@ export async function exportZmXml(
   { books, profile }: Inputs,
   { testmode = false, meldeart }: { testmode?: boolean; meldeart?: '10' | '11' } = {},
 ) {
-  const summary = buildZmSummary({ period, invoices: books.invoices })
+  const summary = buildZmSummary({ ...books, period })
   if (!summary.lines.length) return { ok: false as const, applicable: false as const, summary }
   const filing = buildZmFiling({ profile, zmSummary: summary, meldeart, testmode })
   const filename = await saveXml(filing, `zm-${periodName(period)}`)

@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
-import { isIssued, resolveIntraCommunityKind } from '@/data/invoices'
+import { inEuros, isIssued, resolveIntraCommunityKind } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
-import { dayOf, isWithin, ratePartsOf } from '../../events'
+import { dayOf, invoicePayments, isWithin, ratePartsOf, type TaxBooks } from '../../events'
 import { periodDays, type TaxPeriod } from '../taxPeriod'
 import { isEuVatId, normalizeVatId } from './euVatId'
 
@@ -33,20 +33,34 @@ function faultOf(vatId: string): ZmWarning['reason'] | null {
   return vatId.startsWith('DE') ? 'domestic_recipient' : null
 }
 
-/** What went to businesses elsewhere in the EU, customer by customer. */
-export function buildZmSummary({
-  period,
-  invoices,
-}: {
-  period: TaxPeriod
-  invoices: readonly Invoice[]
-}): ZmSummary {
+type Sales = Pick<TaxBooks, 'invoices' | 'bankTransactions' | 'bankTransactionLinks'>
+
+/**
+ * What an invoice adds to the list of a period: its sum on its own day, and less on the day on which the customer kept
+ * something for paying early, as in the VAT return.
+ */
+export function zmAmountsIn(period: TaxPeriod, books: Sales) {
   const isIn = isWithin(periodDays(period))
+  const paymentsOf = invoicePayments({ ...books, expenses: [], expenseCategories: [] })
+  return (invoice: Invoice): { day: string; net: number }[] => [
+    ...[{ day: dayOf(invoice.invoiceDate), parts: ratePartsOf(invoice) }]
+      .filter(isIn)
+      .map(({ day, parts }) => ({ day, net: parts.reduce((sum, { net }) => roundMoney(sum + net), 0) })),
+    ...paymentsOf(invoice)
+      .filter((payment) => payment.discount && isIn(payment))
+      .map(({ day, discount }) => ({ day, net: 0 - inEuros(discount, invoice) })),
+  ]
+}
+
+/** What went to businesses elsewhere in the EU, customer by customer. */
+export function buildZmSummary({ period, ...books }: Sales & { period: TaxPeriod }): ZmSummary {
+  const amountsOf = zmAmountsIn(period, books)
   const warnings: ZmWarning[] = []
   const groups = new Map<string, ZmLine & { invoiceIds: string[] }>()
-  for (const invoice of invoices) {
-    const isWanted = invoice.taxTreatment === 'reverse_charge' && isIssued(invoice) && !invoice.deleted
-    if (!isWanted || !isIn({ day: dayOf(invoice.invoiceDate) })) continue
+  for (const invoice of books.invoices) {
+    if (invoice.taxTreatment !== 'reverse_charge' || !isIssued(invoice) || invoice.deleted) continue
+    const amounts = amountsOf(invoice)
+    if (!amounts.length) continue
     const vatId = normalizeVatId(invoice.customerSnapshot?.ustIdNr)
     const reason = faultOf(vatId)
     if (reason) {
@@ -55,7 +69,7 @@ export function buildZmSummary({
     }
     const artCode = resolveIntraCommunityKind(invoice) === 'goods' ? 'L' : 'S'
     const group = groups.get(vatId + artCode) ?? { vatId, artCode, base: 0, invoiceIds: [] }
-    group.base = ratePartsOf(invoice).reduce((sum, { net }) => roundMoney(sum + net), group.base)
+    group.base = amounts.reduce((sum, { net }) => roundMoney(sum + net), group.base)
     group.invoiceIds.push(invoice.id)
     groups.set(vatId + artCode, group)
   }
