@@ -91,6 +91,16 @@ it('leaves off the list what a person deleted there, until somebody asks for it 
   ])
 })
 
+it('copies a camera without the channel of its wireless picture', () => {
+  const project = updateCameraPackage({
+    project: withCameras('X'),
+    packageId: 'X',
+    update: (entry) => ({ ...entry, videoDistribution: { channel: '3', receivers: 'Director' } }),
+  })
+  const { cameraPackage } = duplicateCameraPackage({ project, packageId: 'X' })
+  expect(cameraPackage?.videoDistribution).toEqual({ receivers: 'Director' })
+})
+
 it('moves a camera to a period of its own and back under its letter, and its gear with it', () => {
   const added = withCameras('X', 'Y')
   const categories = added.categories.map((category) => ({

@@ -127,10 +127,16 @@ export function duplicateCameraPackage({ project, packageId, deviceCatalog }: Pa
   const source = allCameraPackages(project).find(({ id }) => id === packageId)
   if (!source) return { project }
   const isTemporary = packagesOf(project.settings, true).includes(source)
-  const { id, label, letterIndex, _offList, ...fields } = source
+  const { id, label, letterIndex, _offList, videoDistribution, ...fields } = source
+  // Two transmitters on one channel would disturb each other.
+  const { channel, ...wireless } = videoDistribution ?? {}
   const added = addCameraPackage(project, {
     isTemporary,
-    fields: { ...deepClone(fields), ...copySetups(project, source) },
+    fields: {
+      ...deepClone(fields),
+      ...(videoDistribution && { videoDistribution: deepClone(wireless) }),
+      ...copySetups(project, source),
+    },
   })
   const { cameraPackage } = added
   const cameraLetter = letterOf(cameraPackage.letterIndex ?? 0)
