@@ -151,6 +151,18 @@ it('copies a project whose setups, lenses and cards refer to the copied rows and
   expect(copy.slug).not.toBe(source.slug)
 })
 
+it('copies a project as one for which no rental house has agreed to anything', () => {
+  const items = (['approved', 'requested', 'canceled'] as const).map((status) => ({
+    id: status,
+    name: status,
+    quantity: 1,
+    status,
+  }))
+  const source = projects.createProject({ categories: [{ id: 'c', name: 'Camera', items }] })
+  const copy = projects.duplicateProject(source.id, 'Copy')
+  expect(copy?.categories[0]?.items.map(({ status }) => status)).toEqual(['needed', 'needed', 'canceled'])
+})
+
 it('leaves the link of a published call sheet to the original, whose paper a copy would replace', () => {
   const published = { url: 'https://sheets/x.pdf', folder: 'me', fileName: 'x', at: '2026-02-18T11:00' }
   const source = projects.createProject({

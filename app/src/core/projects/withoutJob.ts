@@ -1,5 +1,6 @@
 import { locationPrices, rowPrices } from '@/data/collab/priceFields'
 import { buildEmbeddedContacts } from '@/data/normalizers'
+import { notYetOrdered } from '@/data/projects'
 import type { ProjectChecklists } from '@/data/records/project-sections/checklists'
 import type { ProductionHub } from '@/data/records/project-sections/productionHub'
 import { isRecord } from '@/shared/utils/plain'
@@ -39,17 +40,11 @@ function without(left: ReadonlySet<string>, value: unknown): unknown {
 
 const forNextJob = <T>(value: T): T => without(ofOneJob, value)
 
-/** The gear with nothing approved or requested yet; what was struck out stays so. */
-const notYetOrdered = (categories: readonly Category[] = []): Category[] =>
+const gearToOrder = (categories: readonly Category[] = []): Category[] =>
   categories
     // Timesheets write their gear into the project that they belong to.
     .filter(({ isFromTimeTracking }) => !isFromTimeTracking)
-    .map((category) => ({
-      ...category,
-      items: category.items.map((item) =>
-        item.status === 'canceled' ? item : { ...item, status: 'needed' as const },
-      ),
-    }))
+    .map((category) => ({ ...category, items: category.items.map(notYetOrdered) }))
 
 const forNextCrew = (crew: readonly CrewMember[]): CrewMember[] =>
   forNextJob(crew).map(({ unavailablePeriods, ...member }) => member)
@@ -135,8 +130,8 @@ export const withoutJob = ({
     },
   }),
   ...(productionHub && { productionHub: placesOf(productionHub) }),
-  categories: forNextJob(notYetOrdered(categories)),
-  temporaryGear: forNextJob(notYetOrdered(temporaryGear)),
+  categories: forNextJob(gearToOrder(categories)),
+  temporaryGear: forNextJob(gearToOrder(temporaryGear)),
   ...(settings && { settings: forNextJob(settings) }),
   ...(projectRequirements && { projectRequirements: forNextJob(projectRequirements) }),
 })

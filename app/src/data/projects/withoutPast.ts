@@ -1,4 +1,5 @@
-import type { Project } from '@/types'
+import type { Category, Project } from '@/types'
+import { notYetOrdered } from './gear-list/notYetOrdered'
 
 interface Dated {
   startDate?: string
@@ -8,9 +9,14 @@ interface Dated {
 
 const withoutDays = <Entry extends Dated>({ startDate, endDate, specificDates, ...entry }: Entry) => entry
 
+const ordersNothing = (category: Category): Category => ({
+  ...category,
+  items: category.items.map(notYetOrdered),
+})
+
 /**
- * The copy of a project plans another job: what was spent, when gear was rented and handed over, and who and what came on
- * which days stays with the first one. Whoever and whatever came for single days is there on none until somebody chooses them.
+ * The copy of a project plans another job: what was spent, when gear was rented and handed over, who has agreed to what, and
+ * who and what came on which days stays with the first one. Whoever and whatever came for single days is there on none until somebody chooses them.
  */
 export function withoutPast({
   billingActuals: _spent,
@@ -22,6 +28,7 @@ export function withoutPast({
   pickupLists: _picked,
   crewSchedule: _days,
   temporaryCrew,
+  categories,
   temporaryGear,
   settings,
   ...plan
@@ -35,7 +42,8 @@ export function withoutPast({
   return {
     ...plan,
     ...(crew && { temporaryCrew: crew }),
-    ...(temporaryGear && { temporaryGear: temporaryGear.map(withoutDays) }),
+    ...(categories && { categories: categories.map(ordersNothing) }),
+    ...(temporaryGear && { temporaryGear: temporaryGear.map(withoutDays).map(ordersNothing) }),
     ...(settings && { settings: { ...settings, ...(cameras && { temporaryCameraPackages: cameras }) } }),
   }
 }

@@ -189,3 +189,20 @@ it('leaves the copy of a row outside the gear set, which has the item once', () 
   const [row, copy] = duplicateRows(inSet, ids('z')).project.categories[3]?.items ?? []
   expect([row?._gearSetId, copy?.name, copy?._gearSetId]).toEqual(['s', 'z', undefined])
 })
+
+it('copies a row as one that nobody has agreed to yet', () => {
+  const agreed = { customRate: 40, agreedRate: 40, agreedDays: 3 }
+  const supplier = { id: 'a', type: 'rental', ...agreed }
+  const approved = {
+    id: 'z',
+    name: 'z',
+    quantity: 1,
+    status: 'approved' as const,
+    providerAssignments: [supplier],
+  }
+  const [row, copy] =
+    duplicateRows(addRows(project, 'Media', [approved]), ids('z')).project.categories[3]?.items ?? []
+  expect(row).toEqual(approved)
+  expect(copy?.status).toBe('needed')
+  expect(copy?.providerAssignments).toEqual([{ id: expect.any(String), type: 'rental', customRate: 40 }])
+})

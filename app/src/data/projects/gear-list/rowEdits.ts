@@ -6,6 +6,7 @@ import { findOrCreateCategory } from './findOrCreateCategory'
 import { withoutSet, withQuantity } from './gearItemOps'
 import { linesOf, sectionOf } from './gearLines'
 import { asOwnRow } from './generatedRows'
+import { notYetOrdered } from './notYetOrdered'
 import { groupTemporaryGearByCard } from './temporaryGear'
 
 const lists = ['categories', 'temporaryGear'] as const
@@ -119,13 +120,17 @@ export function restoreRows(project: Project, removed: readonly RemovedRow[]): P
 }
 
 /** A copy of its own: not found by the next generation of rows, and in no gear set twice. */
-const copyRow = (item: GearItem): GearItem => ({
-  ...withoutSet(asOwnRow(item)),
-  id: generateId(),
-  ...(item.providerAssignments && {
-    providerAssignments: item.providerAssignments.map((assignment) => ({ ...assignment, id: generateId() })),
-  }),
-})
+function copyRow(item: GearItem): GearItem {
+  const copy = notYetOrdered(withoutSet(asOwnRow(item)))
+  const { providerAssignments } = copy
+  return {
+    ...copy,
+    id: generateId(),
+    ...(providerAssignments && {
+      providerAssignments: providerAssignments.map((assignment) => ({ ...assignment, id: generateId() })),
+    }),
+  }
+}
 
 /** Puts a copy behind each of the rows. */
 export function duplicateRows(

@@ -2,6 +2,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
 import type { Category, GearItem, Stored } from '@/types'
 import { asOwnRow } from './generatedRows'
+import { notYetOrdered } from './notYetOrdered'
 
 export interface BookingPeriod {
   dateMode: 'range' | 'specific'
@@ -62,7 +63,9 @@ export function duplicateTempGearCategory(
   }
   const items = (Array.isArray(category.items) ? category.items : []).map((item: unknown) => {
     if (!isRecord(item)) return item
-    const { _ttSync, _ttSyncKey, ...own } = asOwnRow(item as Stored<GearItem>)
+    const { _ttSync, _ttSyncKey, ...own } = notYetOrdered(
+      asOwnRow(item as Stored<GearItem>),
+    ) as Stored<GearItem>
     const { providerAssignments, _gearSetId } = own
     return {
       ...own,
