@@ -58,6 +58,11 @@ interface KindOptions<T> {
    */
   bookkeeping?: readonly string[]
   /**
+   * Fields, at any depth, that say where something stands on its canvas. Nobody is asked about them: whoever edited the
+   * record later has put it there.
+   */
+  placing?: readonly string[]
+  /**
    * Fields, at any depth, in which the application itself writes down what happened, such as a history or where something
    * was published. Two histories are merged by their entries, and nobody is asked about what stands in them.
    */

@@ -8,7 +8,7 @@ import type { Changes } from './changes'
 type Kind = RecordKind | undefined
 
 /** Changes with every edit, also one of what may still change. */
-const stampOf = (kind: Kind): string => (kind?.shape === 'list' && kind.editedAt) || 'updatedAt'
+export const stampOf = (kind: Kind): string => (kind?.shape === 'list' && kind.editedAt) || 'updatedAt'
 
 const lockedFields = (kind: Kind, version: object, fields: Iterable<string>): string[] =>
   [...fields].filter((field) => field !== stampOf(kind) && kind?.isLocked?.(version, field))

@@ -3,7 +3,7 @@ import { isRow, type Row, rowsById } from '@/shared/utils/rows'
 import { isBookkeeping, type RecordKind, textFormOf } from '../recordKind'
 import { joinPeriods } from './joinPeriods'
 import { keepEditedRows, withoutNotes } from './keepEditedRows'
-import { isReopened, keepLocked } from './locks'
+import { isReopened, keepLocked, stampOf } from './locks'
 import { type Collision, merge } from './merge'
 import { mergeLines } from './mergeLines'
 import { recounted } from './recounted'
@@ -91,6 +91,14 @@ function later(one: unknown, other: unknown): unknown {
       ? one > other
       : String(one ?? '') > String(other ?? '')
   return isLater ? one : other
+}
+
+const isPlacing = (kind: RecordKind | undefined, { path }: Collision) =>
+  !!kind?.placing?.includes(path.at(-1) ?? '')
+
+function isEditedLater(kind: RecordKind | undefined, one: object, other: object): boolean {
+  const editedAt = (version: object) => String((version as Record<string, unknown>)[stampOf(kind)] ?? '')
+  return editedAt(one) > editedAt(other)
 }
 
 /** Fields such as the amount of a payment keep their own stamp, `paidAmountUpdatedAt`: the later one stands. */
@@ -253,6 +261,7 @@ export function mergeVersions(
     const { path, wanted, current } = collision
     if (isBookkeeping(kind, path.at(-1)) || (isInstant(wanted) && isInstant(current)))
       return later(wanted, current)
+    if (isPlacing(kind, collision)) return isEditedLater(kind, mine, theirs) ? wanted : current
     const stamped = laterStamped(collision, mine, theirs)
     if (stamped) return stamped.value
     const asked = unitsAsked(kind, collision, isMineStronger)
@@ -295,7 +304,10 @@ export function uniteVersions(
       joinPlaces(kind, collision, isMineLater) ?? joinPeriods(kind, collision) ?? joinTexts(collision)
     const further = joined ? undefined : furtherStep(kind, collision)
     if (further !== undefined) return further
-    const isNoted = isBookkeeping(kind, path.at(-1)) || (isInstant(wanted) && isInstant(current))
+    const isNoted =
+      isBookkeeping(kind, path.at(-1)) ||
+      isPlacing(kind, collision) ||
+      (isInstant(wanted) && isInstant(current))
     if (!joined && !isNoted) onLoss?.()
     return joined ?? (isMineLater ? wanted : current)
   })

@@ -132,6 +132,7 @@ export const floorPlanNodes = recordList<FloorPlanNode>('floorPlanNodes', {
   partOf: 'project_id',
   historyOf: ({ project_id }) => project_id,
   editedAt: 'updated_at',
+  placing: ['x', 'y', 'rotation', 'labelOffset', 'points', 'controlPointX', 'controlPointY'],
   refersTo: {
     project_id: 'projects',
     floor_plan_id: 'floorPlans',

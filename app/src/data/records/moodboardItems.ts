@@ -59,6 +59,7 @@ export const moodboardItems = recordList<MoodboardItem>('moodboardItems', {
   partOf: 'project_id',
   historyOf: ({ project_id }) => project_id,
   editedAt: 'updated_at',
+  placing: ['x', 'y', 'rotation', 'width', 'height'],
   refersTo: { project_id: 'projects', scene_id: 'scenes' },
   read: (stored) =>
     withFields(withShapes<MoodboardItem>(stored, fields), {

@@ -51,6 +51,7 @@ const readNode = (node: PdfWorkflowNode): PdfWorkflowNode => {
 }
 
 export const pdfWorkflows = recordList<PdfWorkflow>('pdfWorkflows', {
+  placing: ['x', 'y'],
   defaults: () => ({ nodes: [], edges: [] }),
   read: (stored) =>
     withFields(stored, {

@@ -51,5 +51,9 @@ declare module '@/types/appState' {
 export const templates = recordList<ProjectTemplate>('templates', {
   refersTo: projects.refersTo,
   ledBy: projects.ledBy,
+  bookkeeping: [...(projects.bookkeeping ?? []), 'lastUsed', 'useCount'],
+  unasked: projects.unasked,
+  byDay: projects.byDay,
+  texts: projects.texts,
   defaults: () => ({ description: '', tags: [], lastUsed: null, useCount: 0 }),
 })

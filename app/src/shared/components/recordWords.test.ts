@@ -33,3 +33,17 @@ it('tells what a value holds, also where it only holds others', () => {
     '',
   ])
 })
+
+it.each([
+  ['body_text', '<div>She <b>waits</b>.</div><div>Rain.</div>', 'She waits.\nRain.'],
+  [
+    'breaks',
+    [
+      { start: '12:00', end: '12:30' },
+      { start: '16:00', end: '16:15' },
+    ],
+    '12:00–12:30, 16:00–16:15',
+  ],
+])('says what stands in %s as people read it', (field, value, words) => {
+  expect(describeField(translate, [field], value)).toBe(words)
+})

@@ -1,4 +1,5 @@
 import { isDay } from '@common/wallTime'
+import { plainScriptLines } from '@/data/preproduction/script'
 import { type Translate, translate } from '@/i18n'
 import { formatDate, formatDateTime } from '@/shared/utils/dates'
 import { isGiven, isRecord } from '@/shared/utils/plain'
@@ -88,6 +89,7 @@ export function describeField(
 ): string {
   const field = path.at(-1) ?? ''
   if (typeof value === 'string' && value !== '') {
+    if (field === 'body_text') return plainScriptLines(value).join('\n')
     if (field === 'status') return t(`status.${value}`, capitalized(spell(value)))
     if (field === 'condition') return t(`condition.${value}`, capitalized(spell(value)))
     const words = paymentWords(t)[field]?.[value]
@@ -102,6 +104,8 @@ export function describeField(
   return describeValue(t, value)
 }
 
+const isTime = (value: unknown) => typeof value === 'string' && /^\d\d:\d\d$/.test(value)
+
 const isId = (text: string) => /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-/.test(text)
 
 /** A value in a few words. */
@@ -111,7 +115,8 @@ function describeValue(t: Translate, value: unknown): string {
   if (typeof value === 'boolean') return value ? t('sync.conflict.yes', 'Yes') : t('sync.conflict.no', 'No')
   if (Array.isArray(value)) return value.map((entry) => describeValue(t, entry)).join(', ')
   if (!isRecord(value)) return String(value)
-  const { quantity } = value
+  const { quantity, start, end } = value
+  if (isTime(start) && isTime(end)) return `${start}–${end}`
   const name = nameOf(value)
   if (name) return typeof quantity === 'number' ? `${quantity}× ${name}` : name
   const entries = Object.entries(value).filter(([field, entry]) => field !== 'id' && isGiven(entry))
