@@ -85,6 +85,19 @@ it('takes plain lines for what happens, and keeps a lens that nobody has as miss
   ])
   expect(readShotTable('').rows).toEqual([])
   expect(shotOfRow({ lens: '100 mm macro' }, context).fields.equipment).toEqual([{ name: '100 mm macro' }])
+  expect(
+    [{ camera: 'Drone' }, { camera: 'A Cam' }, { camera: 'B+C' }].map(
+      (row) => shotOfRow(row, context).fields,
+    ),
+  ).toEqual([
+    { action_description: '', equipment: [{ name: 'Drone' }], custom_fields: {} },
+    { action_description: '', custom_fields: {} },
+    { action_description: '', camera_gear_id: 'cam-b', equipment: [{ name: 'B+C' }], custom_fields: {} },
+  ])
+  expect(shotOfRow({ cast: 'Ebba & Olaf' }, context)).toMatchObject({
+    fields: { cast_ids: ['ebba'] },
+    unknownCast: ['Olaf'],
+  })
 })
 
 it('reads back what it wrote', () => {

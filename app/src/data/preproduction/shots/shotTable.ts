@@ -206,24 +206,39 @@ const listIn = (text = '') =>
     .map((name) => name.trim())
     .filter(Boolean)
 
+/** "B Cam" is "b". */
+const cameraWord = (text: string) => plain(text).replace(/^(cam|camera|kamera)|(cam|camera|kamera)$/g, '')
+
 /** The shot that a row describes, without its place. `unknownCast` are names that the project doesn't have. */
 export function shotOfRow(
   row: ShotTableRow,
   { cameras, lenses, characters }: ShotTableContext,
 ): { fields: Partial<Shot>; unknownCast: string[] } {
-  const cameraWord = plain(row.camera ?? '').replace(/^(cam|camera|kamera)|(cam|camera|kamera)$/g, '')
-  const camera = [...cameras.values()].find(
-    ({ letter, model }) => cameraWord && [plain(letter), plain(model)].includes(cameraWord),
-  )
+  const cameraOf = (text: string) => {
+    const word = cameraWord(text)
+    return [...cameras.values()].find(
+      ({ letter, model }) => word && [plain(letter), plain(model)].includes(word),
+    )
+  }
+  const { camera: cameraText = '' } = row
+  const isWholeCamera = !!cameraOf(cameraText)
+  const camera = [cameraText, ...cameraText.split(/[+&,/]/)].map(cameraOf).find(Boolean)
   const lensWord = plain(row.lens ?? '')
   const lens = [...lenses.values()].find(
     ({ name, short }) =>
       lensWord && [plain(name), plain(short), plain(short).replace(/mm$/, '')].includes(lensWord),
   )
-  const names = listIn(row.cast)
   const found = new Map(characters.map(({ id, name }) => [name.trim().toLowerCase(), id]))
-  // A lens that the project doesn't have stays in sight as gear that is missing.
-  const gear = [...(row.lens && !lens ? [row.lens] : []), ...listIn(row.gear)]
+  // "Marta & Ilja" may be one character.
+  const names = listIn(row.cast).flatMap((name) =>
+    found.has(name.toLowerCase()) ? name : name.split(/\s*[&+]\s*|\s+(?:and|und)\s+/i),
+  )
+  // A lens or a drone that the project doesn't have stays in sight as gear that is missing. A letter alone is none.
+  const gear = [
+    ...(row.lens && !lens ? [row.lens] : []),
+    ...(!isWholeCamera && cameraWord(cameraText).length > 1 ? [cameraText] : []),
+    ...listIn(row.gear),
+  ]
   const own = Object.entries(row.own ?? {}).map(([name, value]) => [ownColumnId(name), value])
   const fields: Partial<Shot> = {
     action_description: row.text ?? '',
