@@ -1,22 +1,16 @@
-import type { GearItem, ProviderAssignment } from '@/types'
+import type { GearItem } from '@/types'
 
-const withoutAgreement = ({
-  agreedRate,
-  agreedDays,
-  agreedCurrency,
-  joinedIds,
-  _requestStatus,
-  ...assignment
-}: ProviderAssignment): ProviderAssignment => assignment
-
-/** A copied row: neither a rental house nor a colleague has heard of it yet. What was struck out stays so. */
+/**
+ * A copied row: neither a rental house nor a colleague has heard of it yet. What was struck out stays so, and prices stay
+ * until there is another offer.
+ */
 export function notYetOrdered(item: GearItem): GearItem {
   const { status, providerAssignments } = item
   return {
     ...item,
     ...(status && status !== 'canceled' && { status: 'needed' as const }),
     ...(Array.isArray(providerAssignments) && {
-      providerAssignments: providerAssignments.map(withoutAgreement),
+      providerAssignments: providerAssignments.map(({ _requestStatus, ...assignment }) => assignment),
     }),
   }
 }

@@ -191,8 +191,8 @@ it('leaves the copy of a row outside the gear set, which has the item once', () 
 })
 
 it('copies a row as one that nobody has agreed to yet', () => {
-  const agreed = { customRate: 40, agreedRate: 40, agreedDays: 3 }
-  const supplier = { id: 'a', type: 'rental', ...agreed }
+  const price = { customRate: 40, agreedRate: 40 }
+  const supplier = { id: 'a', type: 'shared_connected_crew', _requestStatus: 'accepted', ...price }
   const approved = {
     id: 'z',
     name: 'z',
@@ -204,5 +204,5 @@ it('copies a row as one that nobody has agreed to yet', () => {
     duplicateRows(addRows(project, 'Media', [approved]), ids('z')).project.categories[3]?.items ?? []
   expect(row).toEqual(approved)
   expect(copy?.status).toBe('needed')
-  expect(copy?.providerAssignments).toEqual([{ id: expect.any(String), type: 'rental', customRate: 40 }])
+  expect(copy?.providerAssignments).toEqual([{ id: expect.any(String), type: supplier.type, ...price }])
 })
