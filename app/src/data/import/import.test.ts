@@ -36,6 +36,12 @@ describe('a gear list from a spreadsheet', () => {
   it('is read in the encoding that the file has', async () => {
     expect(await readTextFile(new Blob([new Uint8Array([0x53, 0x74, 0xfc, 0x63, 0x6b])]))).toBe('Stück')
     expect(await readTextFile(new Blob(['Stück']))).toBe('Stück')
+    // By a Mac: "Stück, Straße, 5 €"
+    const mac = [...'St?ck, Stra?e, 5 ?'].map((sign) => sign.charCodeAt(0))
+    mac[2] = 0x9f
+    mac[11] = 0xa7
+    mac[17] = 0xdb
+    expect(await readTextFile(new Blob([new Uint8Array(mac)]))).toBe('Stück, Straße, 5 €')
     expect(await readTextFile(new Blob([new Uint8Array([0xff, 0xfe, 0xfc, 0])]))).toBe('ü')
   })
 

@@ -1,3 +1,6 @@
+/** What "Müller", "Straße", "René" and "Ärzte" of a Mac look like in Windows-1252. */
+const fromMac = /\p{Ll}[ŠŸŽ§]|[€†]\p{Ll}/u
+
 /** In UTF-8, UTF-16 or, as German spreadsheet programs save it, Windows-1252. Who knows of another code page names it. */
 export function decodeText(bytes: Uint8Array, codePage = 'windows-1252'): string {
   if (bytes[0] === 0xff && bytes[1] === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
@@ -5,7 +8,11 @@ export function decodeText(bytes: Uint8Array, codePage = 'windows-1252'): string
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
   } catch {
-    return new TextDecoder(codePage).decode(bytes)
+    const text = new TextDecoder(codePage).decode(bytes)
+    // Excel on a Mac writes tables in the letters of its system.
+    return codePage === 'windows-1252' && fromMac.test(text)
+      ? new TextDecoder('macintosh').decode(bytes)
+      : text
   }
 }
 
