@@ -57,7 +57,8 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
   const asksFirst = status !== 'rejected' && (isSigned || isOut || status !== 'draft')
   const project = useProject(contract.projectId)
   const today = useToday()
-  const moved = project && movedContractDays(project, contract.formData, today)
+  const isForDays = !contract.formData.order
+  const moved = project && isForDays ? movedContractDays(project, contract.formData, today) : null
 
   useEffect(() => {
     void checkSignatures(contract)

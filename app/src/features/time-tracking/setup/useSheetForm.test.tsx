@@ -64,3 +64,23 @@ it('stores rules that are changed on a timesheet without any, as older versions 
     customAgreementConfig: { nightSurchargePercent: 30, standardDailyHours: 10 },
   })
 })
+
+it('takes the rules of a colleague’s file, and neither their name nor an agreement that only they have', () => {
+  const sheet = addRecord(timesheetProjects, { name: 'Ufer', crewMemberName: 'Bo Berg' })
+  const form = openForm(sheet)
+  act(() =>
+    form.current.apply({
+      crewMemberName: 'Ida Falk',
+      agreementId: 'of Ida',
+      customAgreementConfig: { standardDailyHours: 9 },
+      rate: { amount: 400, type: 'daily' },
+    }),
+  )
+  act(() => void form.current.save())
+  expect(getRecord(timesheetProjects, sheet.id)).toMatchObject({
+    crewMemberName: 'Bo Berg',
+    agreementId: '__none__',
+    customAgreementConfig: { standardDailyHours: 9 },
+    rate: { amount: 400 },
+  })
+})

@@ -7,6 +7,7 @@ import {
   fieldsOfSheet,
   newRateOf,
   newSheet,
+  noAgreement,
   type SheetFields,
 } from '@/core/time-tracking'
 import { merge } from '@/data/changes'
@@ -24,6 +25,7 @@ import {
   earlierRatesUntil,
   hasOtherRate,
   placeOfRegion,
+  resolveAgreement,
   rulesOfAgreement,
   rulesOfSheet,
   type SheetSettings,
@@ -71,11 +73,16 @@ export function useSheetForm(sheet: TimesheetProject | null) {
     set({ country, ...(country !== form.country && { agreementId: agreementFor(country) }) })
     setConditions({ holidayState })
   }
-  /** Takes over what a template or a file says; the rest stays. */
+  /**
+   * Takes over what a template or a file says; the rest stays. A file may come from a colleague: it is no reason to bear
+   * their name, and an agreement that only they have is known by its rules alone.
+   */
   const apply = (settings: SheetSettings) =>
     setForm((current) => ({
       ...current,
       ...settings,
+      crewMemberName: current.crewMemberName || settings.crewMemberName,
+      ...(settings.agreementId && !resolveAgreement(settings, agreements) && { agreementId: noAgreement }),
       conditions: { ...current.conditions, ...settings.conditions },
     }))
 
