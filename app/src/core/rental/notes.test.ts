@@ -529,6 +529,24 @@ it('rents out one lens, where two phones without a network have each handed it o
   expect(getRecord(rentalTransactions, id)).toMatchObject({ items, total_amount: 40 })
 })
 
+it('asks for two of three units, where two phones without a network have each taken back the same one', () => {
+  const items = [{ id: 'a', name: 'Skerra 7', quantity: 3 }]
+  const { id } = createSubrental({ status: 'accepted', items })
+  closeNote(id, delivery, 'Ida')
+  const common = getRecord(rentalTransactions, id) as RentalTransaction
+  const [mine, theirs] = ['Ida', 'Jon'].map((person) => {
+    updateRecord(rentalTransactions, id, () => common)
+    const noteId = addPartialNote(id, 'return', { itemSelection: [{ itemId: 'a', quantity: 1 }] })
+    closeNote(id, { kind: 'return', noteId }, person)
+    return getRecord(rentalTransactions, id) as RentalTransaction
+  }) as [RentalTransaction, RentalTransaction]
+  const { record } = mergeVersions(rentalTransactions, { common, mine, theirs })
+  const both = record as RentalTransaction
+  expect([...getOutstandingQuantities(both)]).toEqual([['a', 2]])
+  const printed = both.returnNotes?.map(({ coveredItems }) => coveredItems?.map((line) => line.name))
+  expect(printed, 'as each was signed').toEqual([['Skerra 7'], ['Skerra 7']])
+})
+
 it('asks for the unit that is still out, also where its line is cut to as many as came back early', () => {
   const { id } = createSubrental({ status: 'accepted', items: [{ id: 'a', name: 'Skerra 7', quantity: 2 }] })
   closeNote(id, delivery, 'Ida')

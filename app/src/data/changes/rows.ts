@@ -3,8 +3,12 @@ import { isRecord } from '@/shared/utils/plain'
 import { isRow, type Row, rowsById } from '@/shared/utils/rows'
 import { withFields } from '@/shared/utils/shape'
 
-/** A field that holds copies of rows as they once were, such as an exported version. Nobody looks for a row there. */
-export const isCopy = (field: string): boolean => /snapshots?$/i.test(field)
+/**
+ * A field that holds copies of rows as they once were, such as an exported version, or what a closed note covers. Nobody looks
+ * for a row there, and it stands there beside the row itself.
+ */
+export const isCopy = (field: string): boolean =>
+  /snapshots?$/i.test(field) || /^(?:itemsSnapshotAtConfirmed|coveredItems|itemSelection)$/.test(field)
 
 /** All rows, at any depth. */
 export function* rowsIn(value: unknown): Generator<Row> {

@@ -4,6 +4,7 @@ import { isBack } from '../lifecycle'
 import { countLineUnits } from '../noteRows'
 import { linesOf } from '../pricing'
 import { closedNotesOf, type NoteKind } from './noteRef'
+import { countCovered } from './quantities'
 
 type Line = RentalTransactionItem
 
@@ -16,24 +17,13 @@ function mostUnitsOf(rental: RentalTransaction): ReadonlyMap<string, number> {
   return most
 }
 
-/**
- * Units by their line, as closed notes have them, whatever became of that line since. Two phones without a network may each
- * have handed over the same ones: these count once, and a line never counts more than it has had.
- */
+/** Units by their line, as closed notes have them. A line never counts more than it has had. */
 function unitsIn(rental: RentalTransaction, kind: NoteKind): ReadonlyMap<string, number> {
-  const known = new Map<string, Set<string>>()
-  const units = new Map<string, number>()
-  for (const { coveredQuantities = {}, coveredItems = [] } of closedNotesOf(rental, kind)) {
-    for (const [id, quantity] of Object.entries(coveredQuantities)) {
-      const before = known.get(id) ?? new Set()
-      const ids = coveredItems.find((line) => line.id === id)?.unitIds ?? []
-      const again = ids.filter((unitId) => before.has(unitId)).length
-      units.set(id, (units.get(id) ?? 0) + (Number(quantity) || 0) - again)
-      known.set(id, new Set([...before, ...ids]))
-    }
-  }
   const most = mostUnitsOf(rental)
-  return new Map([...units].map(([id, count]) => [id, Math.min(count, most.get(id) ?? count)]))
+  const notes = closedNotesOf(rental, kind).filter(({ coveredQuantities }) => coveredQuantities)
+  return new Map(
+    [...countCovered(rental, notes)].map(([id, units]) => [id, Math.min(units, most.get(id) ?? units)]),
+  )
 }
 
 /**

@@ -16,15 +16,32 @@ const coveredBy = (rental: RentalTransaction, note: DeliveryReturnNote): [string
     ? Object.entries(note.coveredQuantities)
     : selectionSubset(rental, note).map((line) => [line.id, countLineUnits(line)])
 
-/** Adds up notes; no line counts more units than it has. */
-function sumOf(rental: RentalTransaction, notes: readonly DeliveryReturnNote[]): LineQuantities {
-  const units = unitsOfLines(rental)
-  const sums = new Map([...units.keys()].map((id) => [id, 0]))
-  for (const [id, quantity] of notes.flatMap((note) => coveredBy(rental, note))) {
-    const before = sums.get(id)
-    if (before !== undefined) sums.set(id, Math.min(units.get(id) ?? 0, before + (Number(quantity) || 0)))
+/**
+ * How many units of each line closed notes cover, whatever became of that line since. Two phones without a network may each
+ * have noted the same ones: these count once, or gear would pass for back that is still out.
+ */
+export function countCovered(
+  rental: RentalTransaction,
+  notes: readonly DeliveryReturnNote[],
+): LineQuantities {
+  const known = new Map<string, Set<string>>()
+  const sums = new Map<string, number>()
+  for (const note of notes) {
+    for (const [id, quantity] of coveredBy(rental, note)) {
+      const before = known.get(id) ?? new Set()
+      const ids = note.coveredItems?.find((line) => line.id === id)?.unitIds ?? []
+      const again = ids.filter((unitId) => before.has(unitId)).length
+      sums.set(id, (sums.get(id) ?? 0) + (Number(quantity) || 0) - again)
+      known.set(id, new Set([...before, ...ids]))
+    }
   }
   return sums
+}
+
+/** Adds up notes; no line counts more units than it has. */
+function sumOf(rental: RentalTransaction, notes: readonly DeliveryReturnNote[]): LineQuantities {
+  const covered = countCovered(rental, notes)
+  return new Map([...unitsOfLines(rental)].map(([id, units]) => [id, Math.min(units, covered.get(id) ?? 0)]))
 }
 
 export function getReturnedQuantities(rental: RentalTransaction): LineQuantities {
