@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
 import { creditableLines, isIssued } from '@/data/invoices'
-import { isBillable, isStanding } from '@/data/quotes'
+import { isBillable, isStanding, isThen } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { Invoice } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
@@ -207,7 +207,9 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     const { leistungsdatumStart: start, leistungsdatumEnd: end } = periodOf(paper)
     return date < (start || end || '') || date > (end || start || '9')
   }
-  for (const { part, paper } of sold) {
+  const isAway = ({ part: { sheet }, paper }: (typeof sold)[number]) =>
+    Number(!(records.sheets.get(sheet) ?? []).some((day) => !isOutside(day, paper)))
+  for (const { part, paper } of sold.toSorted((one, other) => isAway(one) - isAway(other))) {
     const { sheet, kind, count, ordered = 0 } = part
     const days = (records.sheets.get(sheet) ?? [])
       .map((day) => ({ day, pay: payOf(kind, day, sheet), key: `timeEntry:${day.id}` }))
@@ -223,7 +225,8 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     const toCome = Math.max(0, ordered - days.length)
     let left = count
     for (const { key, pay, rank: place } of ranked) {
-      const share = Math.min(1, place >= 4 ? left - toCome : left)
+      // The same people may work on another job of the project, which a copy of the quote sells.
+      const share = place >= 6 ? 0 : Math.min(1, place >= 4 ? left - toCome : left)
       if (share <= 0) break
       left -= share
       add(key, roundMoney(pay * share), paper)
@@ -300,9 +303,15 @@ export function findBilledTwice(invoice: Invoice, records: BillingRecords): Invo
   if (!shared.length) return undefined
   const keys = shared.map(([key]) => key)
   const there = thereIs(records, keys, invoice.linkedProjectId)
+  // Gear goes out again on other days.
+  const isOnSameDays = ([key, { on }]: (typeof shared)[number]) =>
+    !/^(own|gear):/.test(key) ||
+    on.some(
+      (paper) => !isOf(paper) && (!periodOf(paper).leistungsdatumStart || isThen(periodOf(paper), invoice)),
+    )
   const isTooMuch = ([key, { amount, worth }]: (typeof shared)[number]) =>
     amount > (worth ?? there.get(key) ?? 1) + 0.01
-  const [, twice] = shared.find(isTooMuch) ?? []
+  const [, twice] = shared.find((thing) => isTooMuch(thing) && isOnSameDays(thing)) ?? []
   return twice && invoiceOn({ ...twice, on: twice.on.filter((paper) => !isOf(paper)) })
 }
 

@@ -6,6 +6,7 @@ import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { findBilledBefore, hasOpenLines, loadBillingRecords, restOfOrder } from '../invoices'
 import { getLoaded, getRecord, getRecords } from '../records'
+import { isForOtherJob } from './daysOfOrder'
 import { findIssuedOrder, orderDay } from './replaceOrder'
 
 /** What these quotes say of a sub-rental. */
@@ -24,7 +25,7 @@ export async function orderToBill(projectId: string): Promise<Quote | undefined>
         quote.projectId === projectId &&
         isBillable(quote, getRecord(invoices, quote.convertedInvoiceId ?? '')) &&
         // Its work and gear may have been billed without it.
-        hasOpenLines(quote, records),
+        (isForOtherJob(quote) || hasOpenLines(quote, records)),
     )
     .toSorted((one, other) => orderDay(other).localeCompare(orderDay(one)))[0]
 }
@@ -39,7 +40,8 @@ export const rentalBilledBefore = (quote: Quote): RentalTransaction | undefined 
 export async function invoicedBefore(quote: Quote): Promise<Invoice | undefined> {
   const records = await loadBillingRecords()
   return (
-    findBilledBefore(quote, records) ?? findIssuedOrder(quote, getLoaded(customerQuotes), records.invoices)
+    (isForOtherJob(quote) ? undefined : findBilledBefore(quote, records)) ??
+    findIssuedOrder(quote, getLoaded(customerQuotes), records.invoices)
   )
 }
 

@@ -165,13 +165,17 @@ export function takeBudgetOfQuote(projectId: string, quote: Quote): void {
 
 /**
  * Plans the job that a quote offers: gear, crew, days, budget and timesheets, all in one step. Its sub-rental follows
- * from the own gear on the list.
+ * from the own gear on the list. With `isOther` it gets one of its own, though it was copied from a quote that has one.
  */
-export function createProjectFromQuote(quoteId: string, name: string): Project | undefined {
+export function createProjectFromQuote(
+  quoteId: string,
+  name: string,
+  { isOther = false } = {},
+): Project | undefined {
   const quote = getRecord(customerQuotes, quoteId)
   if (!quote) return undefined
   const present = projectOfQuote(quote)
-  if (present) return present
+  if (present && !isOther) return present
   const id = nextIdOf(quote, 'project_created')
   const makeId = (what: string) => stableId(`${id} ${what}`)
   const { leistungsdatumStart: start, leistungsdatumEnd: end, customerId } = quote
@@ -205,10 +209,12 @@ export function createProjectFromQuote(quoteId: string, name: string): Project |
       followProject(project, project)
       // With this link the project knows what the quote has billed.
       const invoice = isLoaded(invoices) ? getRecord(invoices, quote.convertedInvoiceId ?? '') : undefined
-      if (invoice && !invoice.linkedProjectId)
+      if (invoice && (invoice.linkedProjectId || null) === (present?.id ?? null))
         updateRecord(invoices, invoice.id, { linkedProjectId: id, linkedSourceNameSnapshot: name })
       const event = { id, at: nowIso(), action: 'project_created', byUid: getAuthState().user?.uid ?? '' }
-      updateRecord(customerQuotes, quoteId, (current) => withQuoteEvent({ ...current, projectId: id }, event))
+      updateRecord(customerQuotes, quoteId, (current) =>
+        withQuoteEvent({ ...current, projectId: id, ...(present && { sourceRefs: [] }) }, event),
+      )
     },
     { isAutomatic: true },
   )

@@ -1,12 +1,35 @@
-import { movedServiceDays } from '@/data/invoices'
-import type { Quote } from '@/data/records/customerQuotes'
+import { movedServiceDays, serviceDaysOfProject } from '@/data/invoices'
+import { isOrdered, isThen } from '@/data/quotes'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
+import { getLoaded } from '../records'
 import { projectOfQuote } from './createProjectFromQuote'
+
+/**
+ * Whether a quote, such as a copy for the next shoot, is for other days than an earlier order for which its project is
+ * planned. The project says nothing of when that work is done, nor whether it is billed.
+ */
+export function isForOtherJob(quote: Quote): boolean {
+  const { id, projectId, createdAt = '', leistungsdatumStart } = quote
+  const project = projectOfQuote(quote)
+  const days = project && serviceDaysOfProject(project)
+  if (!leistungsdatumStart || !days?.leistungsdatumStart || isThen(quote, days)) return false
+  return getLoaded(customerQuotes).some(
+    (other) =>
+      other.id !== id &&
+      other.projectId === projectId &&
+      (other.createdAt ?? '') < createdAt &&
+      isOrdered(other) &&
+      isThen(other, days),
+  )
+}
 
 /** The quote with the days on which its work is done: the shoot may have moved since the customer read it. */
 export function withDaysOfProject(quote: Quote): Quote {
   const isMadeFrom = quote.sourceRefs?.some(({ kind }) => kind === 'project')
   const hasMade = quote.events?.some(({ action }) => action === 'project_created')
   const days =
-    isMadeFrom || hasMade ? movedServiceDays(quote, projectOfQuote(quote), { ofShoot: hasMade }) : null
+    (isMadeFrom || hasMade) && !isForOtherJob(quote)
+      ? movedServiceDays(quote, projectOfQuote(quote), { ofShoot: hasMade })
+      : null
   return days ? { ...quote, ...days } : quote
 }

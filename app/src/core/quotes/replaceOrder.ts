@@ -1,6 +1,14 @@
 import { actingUid } from '@/data/auth'
 import type { Changes } from '@/data/changes'
-import { canTransitionQuoteStatus, isBillable, isOrdered, isStanding, withQuoteEvent } from '@/data/quotes'
+import {
+  canTransitionQuoteStatus,
+  isBillable,
+  isOrdered,
+  isStanding,
+  isThen,
+  periodOf,
+  withQuoteEvent,
+} from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
@@ -10,18 +18,6 @@ import { loadForRemoval, removeDraft } from '../invoices'
 import { findProject, updateProject } from '../projects'
 import { getLoaded, getRecord, inOneStep, updateRecord } from '../records'
 import { depositInvoiceOf } from './depositInvoice'
-
-const periodOf = ({ leistungsdatumStart: start, leistungsdatumEnd: end }: Quote) => ({
-  start: start || end || '',
-  end: end || start || '',
-})
-
-/** Whether both are for some of the same days. */
-function isThen(quote: Quote, other: Quote): boolean {
-  const { start, end } = periodOf(quote)
-  const days = periodOf(other)
-  return !!start && !!days.start && days.start <= end && start <= days.end
-}
 
 const isSameCustomer = (one: Quote, other: Quote): boolean =>
   one.customerId && other.customerId

@@ -48,6 +48,7 @@ export {
 export { withQuoteEvent, withQuoteTotals } from './quoteRecord'
 export { type QuoteStornoCode, QuoteStornoRpcError, quoteStornoError } from './quoteStornoError'
 export { findRentalOnQuotes, type RentalOnQuotes, type SoldRental } from './rentalOnQuotes'
+export { isThen, periodOf } from './sameDays'
 export { formatQuoteNumber, paymentMethods, type QuoteSettings, quoteSettingsOf } from './settings'
 export {
   applySelfHostedSignature,

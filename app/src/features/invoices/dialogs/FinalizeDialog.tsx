@@ -5,7 +5,7 @@ import { useNavigate } from 'react-router'
 import { useIssuer } from '@/core/companies'
 import { getContacts, useContact } from '@/core/contacts'
 import { berlinDay, findBilledTwice, issueInvoice, useBillingRecords } from '@/core/invoices'
-import { findNewerOrder } from '@/core/quotes'
+import { findNewerOrder, isForOtherJob } from '@/core/quotes'
 import { getRecord, useRecord } from '@/core/records'
 import { useCurrentUid } from '@/data/auth'
 import {
@@ -20,6 +20,8 @@ import {
   whatIsMissing,
   withTax,
 } from '@/data/invoices'
+import { quoteIdOf } from '@/data/quotes'
+import { customerQuotes } from '@/data/records/customerQuotes'
 import { type InvoiceLineItem, invoices } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
@@ -73,7 +75,8 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   // What was worked outside of the schedule stands in a timesheet.
   const isWorked =
     invoice.linkedTimesheetId || invoice.lineItems?.some(({ timeEntryIds }) => timeEntryIds?.length)
-  const otherDays = isWorked ? null : movedServiceDays(invoice, project)
+  const order = useRecord(customerQuotes, quoteIdOf(invoice) ?? '')
+  const otherDays = isWorked || (order && isForOtherJob(order)) ? null : movedServiceDays(invoice, project)
   const free = freeLinesOf(invoice)
   const nameOf = ({ description = '' }: InvoiceLineItem) => description.split('\n')[0] ?? ''
   const doubts = missing.length

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { createContractFromQuote, createProjectFromQuote, gearOfQuote } from '@/core/quotes'
+import { createContractFromQuote, createProjectFromQuote, gearOfQuote, isForOtherJob } from '@/core/quotes'
 import { crewOfOrder } from '@/data/quotes'
 import type { Contract } from '@/data/records/contracts'
 import type { Quote } from '@/data/records/customerQuotes'
@@ -48,7 +48,7 @@ export function CreateProjectDialog({
     return !!contract
   }
   const create = () => {
-    const project = createProjectFromQuote(quote.id, name.trim())
+    const project = createProjectFromQuote(quote.id, name.trim(), { isOther: isForOtherJob(quote) })
     if (!project) return false
     void navigate(`/project/${project.id}`)
     return true
