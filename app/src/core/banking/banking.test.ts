@@ -29,7 +29,9 @@ import {
 import { connectStorage } from '../state'
 import {
   addBankAccount,
+  bankRelay,
   bookBankFees,
+  checkConnections,
   compareWithLedger,
   countContactInvoiceBankLinks,
   deleteLines,
@@ -652,4 +654,15 @@ it('waits for the exchange rate of a bank fee in another currency', async () => 
   editExpense(findFee().id, { fxRate: 1.05 })
   await settleReceived([], new Set([findFee().id]))
   expect(findFee()).toMatchObject({ amountEur: 10.5, paidAmount: 10.5 })
+})
+
+it('asks once more about a connection after a question that has failed', async () => {
+  const { id } = addBankAccount({ displayName: 'Giro', fintsCredentialId: 'c', fintsStatus: 'active' })
+  vi.spyOn(bankRelay, 'getConnectionStatus')
+    .mockRejectedValueOnce(new Error('offline'))
+    .mockResolvedValue({ active: false, status: 'requires_tan' })
+  for (const expected of ['active', 'requires_tan']) {
+    await checkConnections(getRecords(bankAccounts))
+    expect(getRecord(bankAccounts, id)?.fintsStatus).toBe(expected)
+  }
 })

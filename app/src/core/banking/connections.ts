@@ -62,7 +62,10 @@ export async function checkConnections(accounts: readonly BankAccount[]): Promis
   )
   const check = async (id: string) => {
     const answer = await bankRelay.getConnectionStatus(id).catch(() => null)
-    if (!answer) return
+    if (!answer) {
+      asked.delete(id) // Without a network, say: the next visit to the page tries again.
+      return
+    }
     const fintsStatus = answer.status ?? (answer.active ? 'active' : 'requires_tan')
     inOneStep(
       () => {
