@@ -74,6 +74,11 @@ interface KindOptions<T> {
    * them: the side that is further stands.
    */
   firstSteps?: Readonly<Record<string, readonly string[]>>
+  /**
+   * Whether the side that is further also stands where versions have none in common. Elsewhere the later one does, as its
+   * other fields, such as what was paid, go with its step.
+   */
+  isFurtherAlways?: boolean
   /** Fields that repeat the first entry of a list, by their names: whoever decides about one decides about the other. */
   firstOf?: Readonly<Record<string, string>>
   /** Fields that go with another one, such as the device of a row with its name: whoever decides about one decides about both. */

@@ -657,7 +657,8 @@ it('waits for the exchange rate of a bank fee in another currency', async () => 
 })
 
 it('asks once more about a connection after a question that has failed', async () => {
-  const { id } = addBankAccount({ displayName: 'Giro', fintsCredentialId: 'c', fintsStatus: 'active' })
+  const { id } = addBankAccount({ displayName: 'Giro' })
+  updateRecord(bankAccounts, id, { fintsCredentialId: 'c', fintsStatus: 'active' })
   vi.spyOn(bankRelay, 'getConnectionStatus')
     .mockRejectedValueOnce(new Error('offline'))
     .mockResolvedValue({ active: false, status: 'requires_tan' })

@@ -302,7 +302,7 @@ export function uniteVersions(
     const { path, wanted, current } = collision
     const joined =
       joinPlaces(kind, collision, isMineLater) ?? joinPeriods(kind, collision) ?? joinTexts(collision)
-    const further = joined ? undefined : furtherStep(kind, collision)
+    const further = joined || !kind?.isFurtherAlways ? undefined : furtherStep(kind, collision)
     if (further !== undefined) return further
     const isNoted =
       isBookkeeping(kind, path.at(-1)) ||

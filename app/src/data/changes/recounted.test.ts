@@ -174,3 +174,10 @@ it('keeps the calls that two people have each given to the crew of a sheet, and 
     }),
   )
 })
+
+it('takes the status of an invoice from the later of two versions that have none in common, as what was paid', () => {
+  const paid = { id: 'i', status: 'paid', paidAmount: 100 }
+  const open = { id: 'i', status: 'sent', paidAmount: 0 }
+  const unite = (isMineLater: boolean) => uniteVersions(recordKinds.get('invoices'), open, paid, isMineLater)
+  expect([unite(true), unite(false)]).toMatchObject([open, paid])
+})

@@ -217,6 +217,7 @@ export const contracts = recordList<Contract>('contracts', {
   },
   bookkeeping: ['sharedAt'],
   firstSteps: { status: signingSteps },
+  isFurtherAlways: true,
   // Each side may have signed on a device of its own.
   recount: (merged) =>
     signingSteps.includes(merged.status) && (merged.signatureProducer || merged.signatureContractor)
