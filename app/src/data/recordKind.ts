@@ -217,6 +217,9 @@ export const projectOfPart = (
     ? (record as Record<string, string> | undefined)?.[kind.partOf]
     : undefined
 
+/** What marks a file that waits to be uploaded goes with the field that names the file. */
+export const withFile = (field: string) => ({ pendingBlobKey: field, pendingClientToken: field })
+
 const usualBookkeeping = ['createdAt', 'created_at', 'updatedAt', 'updated_at', 'sortOrder', 'sort_index']
 
 export const isBookkeeping = (kind: RecordKind | undefined, field = ''): boolean =>
@@ -227,8 +230,11 @@ export const isBookkeeping = (kind: RecordKind | undefined, field = ''): boolean
 
 const usualTexts = ['name', 'title', 'label', 'location', 'address', 'company', 'phone', 'email']
 
-/** Such a field is never one word: "notes", "powerNotes", "action_description". */
-const isLongText = (field: string) => /(notes?|details|directions|description)$/i.test(field)
+/** Such a field is never one word: "notes", "powerNotes", "policeStation". */
+const isLongText = (field: string) =>
+  /(notes?|details|directions|description|constraints|hospital|parking|station|basecamp|safety|warnings|general)$/i.test(
+    field,
+  )
 
 /** How people write in a field; null for one in which nobody does. */
 export function textFormOf(kind: RecordKind | undefined, field: string): TextForm | null {

@@ -1,6 +1,6 @@
 import { mapList, nameOf, texts, withFields, withShapes } from '@/shared/utils/shape'
 import type { DietaryProfile } from '@/types'
-import { type InState, recordList } from '../recordKind'
+import { type InState, recordList, withFile } from '../recordKind'
 
 /** What somebody usually asks for. Older contacts hold a plain number, or words. */
 export interface ContactRate {
@@ -112,7 +112,7 @@ export const contacts = recordList<Contact>('contacts', {
   isSensitive: true,
   editedAt: 'updated_at',
   refersTo: { mergedInto: 'contacts', linked_user_id: null, vat_id: null, taxId: null, importBatchId: null },
-  ledBy: { defaultRole: 'role' },
+  ledBy: { defaultRole: 'role', ...withFile('photoUrl') },
   firstOf: { email: 'emails', phone: 'phones', role: 'roles' },
   read: (stored) =>
     withFields(withShapes(stored, fields), {

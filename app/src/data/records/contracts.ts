@@ -1,7 +1,7 @@
 import { record, withFields, withShapes } from '@/shared/utils/shape'
 import { emptyParty } from '../contracts/emptyParty'
 import { statusBySignatures } from '../contracts/statusBySignatures'
-import { type InState, recordList } from '../recordKind'
+import { type InState, recordList, withFile } from '../recordKind'
 
 export interface ContractParty {
   name: string
@@ -215,6 +215,7 @@ export const contracts = recordList<Contract>('contracts', {
     stays: ({ signatureProducer, signatureContractor, analogFile, signedVersions = [] }) =>
       Boolean(signatureProducer || signatureContractor || analogFile || signedVersions.length),
   },
+  ledBy: withFile('analogFile'),
   bookkeeping: ['sharedAt'],
   firstSteps: { status: signingSteps },
   isFurtherAlways: true,

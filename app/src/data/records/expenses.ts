@@ -1,7 +1,7 @@
 import { mapRecords, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { lockedExpenseFields } from '../billing/expenses/lockedFields'
 import { reckonedFields, recountExpense } from '../billing/expenses/recountExpense'
-import { type InState, recordList } from '../recordKind'
+import { type InState, recordList, withFile } from '../recordKind'
 import { isFreeToGo, keptYears } from '../retention'
 
 export type ExpenseStatus =
@@ -245,6 +245,12 @@ export const expenses = recordList<Expense>('expenses', {
       isClosingUndone(closed, edited) ||
       Math.abs(edited.paidAmount ?? 0) < Math.abs(closed.paidAmount ?? 0) ||
       (edited.manualPayments?.length ?? 0) < (closed.manualPayments?.length ?? 0)),
+  ledBy: {
+    attachmentMimeType: 'attachmentUrl',
+    attachmentBytes: 'attachmentUrl',
+    attachmentSha256: 'attachmentUrl',
+    ...withFile('attachmentUrl'),
+  },
   bookkeeping: reckonedFields,
   // Payments lead further by themselves, and back once one is taken back: nobody has to choose between them.
   firstSteps: { status: ['final', 'partially_paid'] },

@@ -40,9 +40,9 @@ export const preferences = singleRecord<Preferences>('preferences', {
   // Looks travel in a way of their own: one that was chosen by hand on a device stays there.
   unsynced: ['theme', 'themeManuallySet', 'sidebarCollapsed', 'locale'],
   // Rental numbers only ever grow: of two devices, the one that gave more is right.
-  bookkeeping: ['lastRentalQuote', 'lastRentalInvoice'],
-  // Two devices may have erased the same person on different days.
-  unasked: ['erasedContacts'],
+  bookkeeping: ['lastRentalQuote', 'lastRentalInvoice', 'occurrenceCount', 'nextRunDate'],
+  // Two devices may have erased the same person on different days, or shown the same tour.
+  unasked: ['erasedContacts', 'tours'],
   sensitiveFields: [
     'financials',
     'elster',

@@ -30,7 +30,7 @@ export const projects = recordList<Project>('projects', {
     'here',
   ],
   // Each device copies the project's data into its call sheets by itself.
-  unasked: ['published', 'snapshot', 'daySnapshots', 'finalizedBy'],
+  unasked: ['published', 'snapshot', 'daySnapshots', 'finalizedBy', 'checkedBy'],
   byDay: ['unavailablePeriods'],
   ledBy: {
     deviceLibraryItemId: 'name',
@@ -55,15 +55,6 @@ export const projects = recordList<Project>('projects', {
     purpose: 'lines',
     text: 'lines',
     officeAddress: 'line',
-    // Of call sheets and places:
-    basecamp: 'lines',
-    constraints: 'lines',
-    general: 'lines',
-    hospital: 'lines',
-    parking: 'lines',
-    policeStation: 'lines',
-    safety: 'lines',
-    warnings: 'lines',
   },
   longFields: projectSections.filter(({ isLong }) => isLong).map(({ field }) => field),
   refersTo: {

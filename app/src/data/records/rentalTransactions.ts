@@ -398,6 +398,8 @@ export const rentalTransactions = recordList<RentalTransaction>('rentalTransacti
   // How many units go out for a project follows from its gear list.
   isAskedElsewhere: (row, field) =>
     field === 'quantity' && (row as Partial<RentalTransactionItem>).linked_from_project === true,
+  firstSteps: { status: ['draft', 'requested', 'quoted'] },
+  unasked: ['documentMarks', 'documentThumbnails'],
   firstComes: ['quote_number', 'quoted_at', 'invoice_number', 'invoiced_at', 'issuedInvoices'],
   refersTo: {
     contact_id: 'contacts',
