@@ -84,6 +84,24 @@ it.each([
   expect([standing, Object.fromEntries(states)]).toEqual(['one-copy', { copied: 'whole', other: 'none' }])
 })
 
+it.each([
+  ['is still to be filled', drives, 'bad'],
+  ['was removed', drives.slice(0, 1), 'safe'],
+])('after a copy to another one a broken drive that %s leaves the card %s', (_case, present, expected) => {
+  const known = [...drives, named('Backup', 'Backup')]
+  const offloads = [
+    copy('verification-issue', ['Shuttle', 'Archive'], ['Archive']),
+    copy('completed', ['Backup']),
+  ]
+  const { standing } = cardState(card, {
+    drives: known,
+    present: [...present, named('Backup', 'Backup')],
+    offloads,
+    copies: new Map(),
+  })
+  expect(standing).toBe(expected)
+})
+
 const copyOfA000 = (status: Offload['status']) => ({
   ...copy(status, ['Shuttle', 'Archive']),
   verificationIssues: [{ kind: 'same-files', path: 'A000' }],

@@ -38,6 +38,8 @@ export interface CardSources {
    * one name the first is meant.
    */
   drives: readonly NamedDrive[]
+  /** Those of them that the production has now, where it is known: a broken drive was removed. */
+  present?: readonly NamedDrive[] | undefined
   offloads: readonly Offload[]
   /** Copies that this device makes or has made. */
   copies: ReadonlyMap<string, CopyProgress>
@@ -125,14 +127,14 @@ export function cardState(card: KnownCard, sources: CardSources): CardState {
   }
   const latestOf = (standings: readonly OnDrive[]): OnDrive =>
     standings.find((state) => state !== 'none') ?? 'none'
-  const states = new Map<string, OnDrive>(
-    drives.map(({ handleId }) => [handleId, latestOf(standingsOn(handleId))]),
-  )
-  for (const { handleId } of unnamed) {
+  const canBeMended = new Set((sources.present ?? drives).map(({ handleId }) => handleId))
+  const states = new Map<string, OnDrive>()
+  for (const handleId of new Set(all.map((drive) => drive.handleId))) {
     const standings = standingsOn(handleId)
     const state = latestOf(standings)
-    // What once failed there matters no more after another copy: nobody can set such a drive right here.
-    if (state === 'reported' || standings[0] !== 'none') states.set(handleId, state)
+    const counts = state === 'whole' || state === 'reported' || standings[0] !== 'none'
+    // What once failed on a drive without a name here, or on one that was removed, matters no more after another copy.
+    if (counts || canBeMended.has(handleId)) states.set(handleId, state)
   }
   const another = latestFirst.length ? undefined : copyOfAnother(card, offloads)
   if (another) {

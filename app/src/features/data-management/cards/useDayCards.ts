@@ -19,6 +19,9 @@ export function useDayCards({ drives }: DataProject, { id, cards }: ShootingDay)
     const isStillThere = (drive: SessionDrive) => drives.some(({ handleId }) => handleId === drive.handleId)
     // A copy names its drive as it was called then. One that was removed and chosen anew has the name of now.
     const known = [...then.filter(isStillThere), ...drives, ...then]
-    return cards.map((card) => ({ card, ...cardState(card, { drives: known, offloads, copies }) }))
+    return cards.map((card) => ({
+      card,
+      ...cardState(card, { drives: known, present: drives, offloads, copies }),
+    }))
   }, [cards, drives, sessions, offloads, copies])
 }

@@ -43,6 +43,7 @@ const worstFirst: readonly CardStanding[] = [
 function cardsOf(
   { drives }: TransferSession,
   day: ShootingDay | undefined,
+  present: DataProject['drives'] | undefined,
   offloads: readonly Offload[],
   copies: ReadonlyMap<string, CopyProgress>,
 ): SessionCard[] {
@@ -53,7 +54,7 @@ function cardsOf(
     }),
   )
   return [...latest.values()].map(({ card, offload }) => {
-    const state = cardState(card, { drives, offloads, copies })
+    const state = cardState(card, { drives, present, offloads, copies })
     return { ...state, card, offload: state.offload ?? offload }
   })
 }
@@ -89,7 +90,7 @@ export function useSessionHistory() {
       const own = session.deletedAt
         ? (deletedOf.get(`${session.id} ${session.deletedAt}`) ?? [])
         : getOffloads(session.id)
-      const cards = cardsOf(session, day, own, copies)
+      const cards = cardsOf(session, day, dataProject?.drives, own, copies)
       const isSettled = Boolean(session.manualComplete)
       return {
         id: session.id,
