@@ -25,10 +25,10 @@ export async function recognizePdf(file: File, progress: ReportProgress): Promis
   await workSideBySide(scans, 3, async (index) => {
     const pixels = pdfium.withPage(index, (page) => pdfium.draw(page, dpi / 72))
     const picture = new Blob([await encodePixels(pixels, 'image/jpeg', 0.9)], { type: 'image/jpeg' })
-    const words = await readWords(picture).catch((error: Error) => {
+    const found = await readWords(picture).catch((error: Error) => {
       throw new PdfToolFailure('NOT_RECOGNIZED', error.message, { file: file.name })
     })
-    read.push({ page: document.getPage(index), words })
+    read.push({ page: document.getPage(index), ...found })
     progress((read.length / scans.length) * 95)
   })
   await writeHiddenText(document, read)

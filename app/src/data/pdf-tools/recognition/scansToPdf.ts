@@ -40,10 +40,10 @@ export async function scansToPdf(
   const document = await openPdf(bytes)
   const read: Parameters<typeof writeHiddenText>[1][number][] = []
   await workSideBySide([...ordered.entries()], 3, async ([index, file]) => {
-    const words = await readWords(file).catch((error: Error) => {
+    const found = await readWords(file).catch((error: Error) => {
       throw new PdfToolFailure('NOT_RECOGNIZED', error.message, { file: file.name })
     })
-    read.push({ page: document.getPage(index), words })
+    read.push({ page: document.getPage(index), ...found })
     progress(20 + (read.length / files.length) * 75)
   })
   await writeHiddenText(document, read)

@@ -5,6 +5,7 @@ import { failed, ok, type Result, scannerError } from '../scannerErrors'
 import { mergeAbortSignals } from './mergeAbortSignals'
 import { ocrCache, type RecognizedText } from './ocrCache'
 import { EngineStartError, mostEngines, type OcrLanguage, withOcrEngine } from './ocrEngine'
+import { readUpright } from './readUpright'
 import { sizeOfPrepared } from './sizeOfPrepared'
 import { splitPage } from './splitPage'
 
@@ -51,11 +52,19 @@ export async function prepare(image: Blob): Promise<Uint8Array> {
 }
 
 async function recognize(image: Blob, options: OcrOptions): Promise<string> {
-  const { signal, langs = ['deu', 'eng'], timeout = OCR_PAGE_TIMEOUT_MS, onProgress } = options
-  const stop = new AbortController()
+  const { signal, onProgress } = options
   const prepared = await prepare(image)
   signal?.throwIfAborted()
   onProgress?.(10)
+  const { text } = await readUpright(prepared, (file) => recognizePrepared(file, options))
+  return text
+}
+
+async function recognizePrepared(
+  prepared: Uint8Array,
+  { signal, langs = ['deu', 'eng'], timeout = OCR_PAGE_TIMEOUT_MS, onProgress }: OcrOptions,
+): Promise<{ text: string; confidence: number }> {
+  const stop = new AbortController()
   const parts = splitPage(prepared, mostEngines())
   let done = 0
   const read = (part: Uint8Array) =>
@@ -68,13 +77,16 @@ async function recognize(image: Blob, options: OcrOptions): Promise<string> {
         const { data } = await engine.recognize(part as unknown as Blob)
         done += 1
         onProgress?.(20 + (80 * done) / parts.length)
-        return data.text
+        return data
       } finally {
         clearTimeout(timer)
       }
     })
   try {
-    return (await Promise.all(parts.map(read))).join('')
+    const found = await Promise.all(parts.map(read))
+    const text = found.map((part) => part.text).join('')
+    const sum = found.reduce((total, part) => total + part.confidence * part.text.length, 0)
+    return { text, confidence: text ? sum / text.length : 0 }
   } catch (error) {
     stop.abort(error) // A text with a gap is of no use, so the other parts stop, too.
     throw error

@@ -1,5 +1,6 @@
 import { withOcrEngine } from './ocrEngine'
 import { prepare } from './ocrPipeline'
+import { readUpright } from './readUpright'
 import { sizeOfPrepared } from './sizeOfPrepared'
 
 /** A word with its place in shares of the picture, from its upper left corner. */
@@ -11,12 +12,28 @@ export interface ReadWord {
   height: number
 }
 
+export interface ReadPicture {
+  words: ReadWord[]
+  /** By how many quarters to the right the picture has to be turned to stand upright: the words are where they are then. */
+  turns: number
+}
+
 /** What a picture says, and where. Works in workers too. */
 export async function readWords(
   image: Blob,
   signal: AbortSignal = new AbortController().signal,
-): Promise<ReadWord[]> {
-  const prepared = await prepare(image)
+): Promise<ReadPicture> {
+  const { words, turns } = await readUpright(await prepare(image), (prepared) =>
+    readPrepared(image, prepared, signal),
+  )
+  return { words, turns }
+}
+
+async function readPrepared(
+  image: Blob,
+  prepared: Uint8Array,
+  signal: AbortSignal,
+): Promise<{ words: ReadWord[]; confidence: number }> {
   let { width, height } = sizeOfPrepared(prepared)
   if (!width) {
     const picture = await createImageBitmap(image)
@@ -29,12 +46,16 @@ export async function readWords(
     const words = (data.blocks ?? []).flatMap(({ paragraphs }) =>
       paragraphs.flatMap(({ lines }) => lines.flatMap((line) => line.words)),
     )
-    return words.map(({ text, bbox: { x0, y0, x1, y1 } }) => ({
-      text,
-      x: x0 / width,
-      y: y0 / height,
-      width: (x1 - x0) / width,
-      height: (y1 - y0) / height,
-    }))
+    const sum = words.reduce((total, { confidence }) => total + confidence, 0)
+    return {
+      confidence: words.length ? sum / words.length : 0,
+      words: words.map(({ text, bbox: { x0, y0, x1, y1 } }) => ({
+        text,
+        x: x0 / width,
+        y: y0 / height,
+        width: (x1 - x0) / width,
+        height: (y1 - y0) / height,
+      })),
+    }
   })
 }

@@ -3,6 +3,7 @@ import { expect, it } from 'vitest'
 import { runScannerPipeline } from '..'
 import { mergeAbortSignals } from './mergeAbortSignals'
 import { ocrCache } from './ocrCache'
+import { readUpright } from './readUpright'
 
 async function pdf(text: string, userPassword = '') {
   const document = await PDFDocument.create()
@@ -54,4 +55,18 @@ it('remembers texts for the person who read them', async () => {
   expect(await ocrCache.get('imre', 'hash')).toBeNull()
   await ocrCache.clearForUser('ida')
   expect(await ocrCache.get('ida', 'hash')).toBeNull()
+})
+
+it('turns a page that makes no sense until it does, and leaves one that never does', async () => {
+  const picture = (size: string, ...pixels: number[]) =>
+    new Uint8Array([...new TextEncoder().encode(`P5\n${size}\n255\n`), ...pixels])
+  const lying = picture('3 1', 1, 2, 3)
+  const readAs = (upright: Uint8Array) => async (file: Uint8Array) => ({
+    confidence: String(file) === String(upright) ? 90 : 40,
+  })
+  expect(await readUpright(lying, readAs(lying))).toEqual({ confidence: 90, turns: 0 })
+  expect(await readUpright(lying, readAs(picture('1 3', 1, 2, 3)))).toEqual({ confidence: 90, turns: 1 })
+  expect(await readUpright(lying, readAs(picture('3 1', 3, 2, 1)))).toEqual({ confidence: 90, turns: 2 })
+  expect(await readUpright(lying, readAs(picture('1 3', 3, 2, 1)))).toEqual({ confidence: 90, turns: 3 })
+  expect(await readUpright(lying, readAs(picture('1 1', 0)))).toEqual({ confidence: 40, turns: 0 })
 })
