@@ -3,12 +3,14 @@ import { isRecord } from '@/shared/utils/plain'
 import { isRow, type Row, rowsById } from '@/shared/utils/rows'
 import { withFields } from '@/shared/utils/shape'
 
+/** What closed notes cover, and ticks at a counter: their rows are called as those that they are about. */
+const aboutOthers = new Set(['itemsSnapshotAtConfirmed', 'coveredItems', 'itemSelection', 'pickupLists'])
+
 /**
- * A field that holds copies of rows as they once were, such as an exported version, or what a closed note covers. Nobody looks
- * for a row there, and it stands there beside the row itself.
+ * A field that holds copies of rows as they once were, such as an exported version. Nobody looks for a row there, and it stands
+ * there beside the row itself.
  */
-export const isCopy = (field: string): boolean =>
-  /snapshots?$/i.test(field) || /^(?:itemsSnapshotAtConfirmed|coveredItems|itemSelection)$/.test(field)
+export const isCopy = (field: string): boolean => /snapshots?$/i.test(field) || aboutOthers.has(field)
 
 /** All rows, at any depth. */
 export function* rowsIn(value: unknown): Generator<Row> {

@@ -1,4 +1,6 @@
 import { expect, it } from 'vitest'
+import { mergeVersions } from '@/data/changes'
+import { projects } from '@/data/records/projects'
 import type { Project } from '@/types'
 import { pickupGroupsOf, withPicked } from './pickupRows'
 
@@ -28,4 +30,12 @@ it('lists what one house hands over, by category, and how much of it is there', 
   )
   // The list may ask for less by now than somebody has ticked off.
   expect(shown).toEqual(['Camera: 2 of 2 Body', 'Power: 5 of 5 Battery'])
+})
+
+it('keeps what a phone has ticked off at the pickup that hears of the return only afterwards', () => {
+  const common = { id: 'p', name: 'Kaltes Ufer', categories: [], temporaryGear: [] } as unknown as Project
+  const pickupLists = { k: withPicked(undefined, 'Body:k2', 2) }
+  const returnLists = { rental: { items: [{ id: 'Body:k2', condition: 'missing' as const }] } }
+  const sides = { mine: { ...common, pickupLists }, theirs: { ...common, returnLists } as Project }
+  expect(mergeVersions(projects, { common, ...sides }).record).toMatchObject({ pickupLists, returnLists })
 })
