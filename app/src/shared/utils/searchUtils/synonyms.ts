@@ -278,6 +278,15 @@ Anamorph: anamorphic
 Festbrennweite: prime
 Festbrennweiten: prime, primes
 Handrad: handunits
+Zoomobjektiv: zoom
+Feldmonitor: monitor, monitors
+Schärfeziehanlage: fiz
+Effektfilter: diffusion
+Röhre: tube
+Kunstlicht: tungsten
+Tageslicht: hmi
+Käfig: cage, cages
+Kamerawagen: cart, carts
 `
 
 const rows = table
