@@ -56,6 +56,8 @@ export function asPaidIn(
     paidAmount: roundMoney(paidAmount * rate),
   })
   if (original && currency === original.currency) return converted(original.perEuro)
+  // Whoever has noted the rate of the day has not paid by that of their card.
+  if (original && currency === candidate.currency) return { ...candidate, isConverted: true }
   if (euroRate === undefined || currency !== 'EUR') return candidate
   return euroRate ? { ...converted(euroRate), isConverted: true } : { ...candidate, lacksRate: true }
 }

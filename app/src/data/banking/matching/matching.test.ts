@@ -164,6 +164,8 @@ it('finds the bill in francs for which francs or euros were paid', () => {
     ).links.map(({ allocated_amount }) => allocated_amount)
   expect([shares(-100, 'CHF'), shares(-105, 'EUR'), shares(-60, 'CHF', 42)]).toEqual([[100], [105], [60]])
   expect([shares(-105, 'CHF'), shares(-100, 'USD')]).toEqual([[], []])
+  const byCard = line({ amount: -107.2, purposeText: 'Visa' })
+  expect(atOnce(proposeAutoLinks([byCard], { invoices: [], expenses: [bill] })).suggested).toEqual(['line'])
   // The card has its own rate: nothing of its line, and nothing of the bill, stays open.
   const [known] = rankCandidates(line({ amount: -105.7 }), { invoices: [], expenses: [bill] }).expenses
   expect([105.7, 104.2, 60].map((paid) => known && shareOf(known, paid))).toEqual([
