@@ -1,7 +1,7 @@
 import { projects } from '@/data/records/projects'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import { buildTimesheetCsv } from '@/data/time-tracking'
-import { translate } from '@/i18n'
+import { getLocale, translate } from '@/i18n'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { getProjectAccess } from '../collab'
 import { getRecords } from '../records'
@@ -24,11 +24,9 @@ export async function readApprovedTables(): Promise<Record<string, string>> {
       const name = [project, summary.crewName, monday].filter(Boolean).join(', ')
       const days = entries.map((day) => ({ ...day, pauseMinutes: day.breakMinutes }) as unknown as TimeEntry)
       // Somebody may keep two timesheets of one week.
-      tables[`timesheets/${toSafeFileName(name)} (${week.id.slice(0, 8)}).csv`] = buildTimesheetCsv(
-        days,
-        { id: week.timesheet_id, name },
-        translate,
-      )
+      const table = buildTimesheetCsv(days, { id: week.timesheet_id, name }, translate, getLocale())
+      // By the first sign spreadsheet programs know how umlauts are written.
+      tables[`timesheets/${toSafeFileName(name)} (${week.id.slice(0, 8)}).csv`] = `\uFEFF${table}`
     }
   }
   return tables
