@@ -57,6 +57,14 @@ it.each([
   expect(followTerms({ governingLaw }, before, { ...before, ...change }).governingLaw).toBe(law)
 })
 
+it('agrees on a period that has all of its days, also those before the gear is there', () => {
+  const { formData } = buildDefaultContract({
+    project: project({ shootSchedule, rental_start_date: '2027-03-08', rental_end_date: '2027-03-12' }),
+    contacts: addressBookOf([]),
+  })
+  expect(formData.duration).toMatchObject({ startDate: '2027-03-05', endDate: '2027-03-12' })
+})
+
 it('says which days a project has for somebody otherwise than their contract', () => {
   const tilda = { id: 'r', name: 'Tilda Arens', role: '1st AC' }
   const planned = (end: string, more = {}) => {

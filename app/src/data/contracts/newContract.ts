@@ -169,14 +169,16 @@ function daysOfMember(project: Project, member: TemporaryCrewMember, days: Contr
 function durationOf(project: Project, member?: TemporaryCrewMember): ContractFormData['duration'] {
   const days = buildContractDaySchedule(project)
   const daySchedule = member ? daysOfMember(project, member, days) : days
-  const dates = daySchedule.map(({ date }) => date).sort()
   const isThroughout = daySchedule.length === days.length
   const { rental_start_date, rental_end_date } = project
-  return {
-    startDate: (isThroughout && rental_start_date) || dates[0] || '',
-    endDate: (isThroughout && rental_end_date) || dates.at(-1) || '',
-    daySchedule,
-  }
+  // Preparation can begin before the gear is there.
+  const dates = [
+    ...daySchedule.map(({ date }) => date),
+    ...(isThroughout ? [rental_start_date, rental_end_date] : []),
+  ]
+    .filter((date) => !!date)
+    .sort()
+  return { startDate: dates[0] ?? '', endDate: dates.at(-1) ?? '', daySchedule }
 }
 
 /** Somebody of the crew, by name; of two jobs in one project the one that the contract is about. */

@@ -56,6 +56,18 @@ export function ContractForm({ contract, planned, onForm, onChange }: ContractFo
       />
     </fieldset>
   )
+  const { startDate, endDate } = duration
+  const outside = duration.daySchedule.flatMap(({ date }) =>
+    (startDate && date < startDate) || (endDate && date > endDate) ? date : [],
+  )
+  const daysHint = (text: string, action: string, onClick: () => void) => (
+    <p className="whole muted">
+      {text}{' '}
+      <Button size="sm" onClick={onClick}>
+        {action}
+      </Button>
+    </p>
+  )
   const languages: { value: ContractLanguage; label: string }[] = [
     { value: 'de', label: 'Deutsch' },
     { value: 'en', label: 'English' },
@@ -152,7 +164,7 @@ export function ContractForm({ contract, planned, onForm, onChange }: ContractFo
         summary={[formatDateSpan(duration.startDate, duration.endDate), !order && dayCount]
           .filter(Boolean)
           .join(', ')}
-        isOpen={lacks('duration') || !!planned}
+        isOpen={lacks('duration') || outside.length > 0 || !!planned}
       >
         <DayField
           label={t('contracts.startDate', 'Start Date')}
@@ -172,16 +184,22 @@ export function ContractForm({ contract, planned, onForm, onChange }: ContractFo
             onChange={setDays}
           />
         )}
-        {planned && (
-          <p className="whole muted">
-            {t('contracts.moved.more', 'Planned as well, and not agreed here: {days}', {
+        {outside.length > 0 &&
+          daysHint(
+            t('contracts.daysOutside', 'Agreed, though not within these dates: {days}', {
+              days: formatDays(outside),
+            }),
+            t('contracts.leaveOut', 'Leave them out'),
+            () => setDays(duration.daySchedule.filter(({ date }) => !outside.includes(date))),
+          )}
+        {planned &&
+          daysHint(
+            t('contracts.moved.more', 'Planned as well, and not agreed here: {days}', {
               days: formatDays(planned.added),
-            })}{' '}
-            <Button size="sm" onClick={() => onForm({ duration: planned.duration })}>
-              {t('contracts.moved.add', 'Add these days')}
-            </Button>
-          </p>
-        )}
+            }),
+            t('contracts.moved.add', 'Add these days'),
+            () => onForm({ duration: planned.duration }),
+          )}
       </ContractSection>
       {!order && (
         <ContractSection title={t('contracts.pay', 'Pay')} isOpen>
