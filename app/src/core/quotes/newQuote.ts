@@ -2,7 +2,7 @@ import { dayNumber, toDay } from '@common/wallTime'
 import { actingUid, getCurrentUid } from '@/data/auth'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { providerPricingSummary } from '@/data/projects'
-import { contentsFor, quoteContents, withQuoteTotals } from '@/data/quotes'
+import { contentsFor, dayBeforeWork, quoteContents, withQuoteTotals } from '@/data/quotes'
 import { type QuoteSources, resolveQuoteSeed, type SeedResult } from '@/data/quotes/seeds/resolveQuoteSeed'
 import { customAgreements } from '@/data/records/customAgreements'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
@@ -144,5 +144,15 @@ export async function createQuote(
   return { quote: addQuote({ ...seed, ...paper }), ...(unpriced && { unpriced }) }
 }
 
-/** Makes a new draft that offers the same, such as a second try after a quote that was declined or has expired. */
-export const copyQuote = (quote: Quote): Quote => addQuote(quoteContents(withFreeType(quote)))
+/**
+ * Makes a new draft that offers the same, such as a second try after a quote that was declined or has expired. It asks for
+ * no deposit on a day that is over.
+ */
+export function copyQuote(quote: Quote): Quote {
+  const { deposit, ...contents } = quoteContents(withFreeType(quote))
+  const isOver = !!deposit?.dueDate && deposit.dueDate < berlinDay()
+  return addQuote({
+    ...contents,
+    ...(deposit && { deposit: isOver ? { ...deposit, dueDate: dayBeforeWork(quote) } : deposit }),
+  })
+}

@@ -25,6 +25,7 @@ import { getComputedEntries } from '../time-tracking'
 import {
   budgetOfQuote,
   convertToInvoice,
+  copyQuote,
   createContractFromQuote,
   createProjectFromQuote,
   createQuote,
@@ -94,6 +95,13 @@ it('asks for the deposit of a template before the new job, not before the old on
   expect(contentsFor({ leistungsdatumStart: '2026-09-07' }, contents)).toMatchObject({
     deposit: { ...deposit, dueDate: '2026-09-06' },
   })
+})
+
+it('asks in a copy for the deposit before the work, where its day is over', async () => {
+  const { read } = await world({ deposit: { type: 'percent', value: 30, dueDate: '2026-02-11' } })
+  expect(copyQuote(read()).deposit?.dueDate).toBe('2026-03-01')
+  const later = { ...read(), deposit: { type: 'percent' as const, value: 30, dueDate: '2999-02-11' } }
+  expect(copyQuote(later).deposit?.dueDate).toBe('2999-02-11')
 })
 
 it('plans nobody whom the customer could choose, and has not chosen', async () => {

@@ -132,7 +132,10 @@ export type Doubt =
 const addressFields = ['street', 'postalCode', 'city', 'countryCode'] as const
 
 /** Whether the contacts have another address by now. What was never written there says nothing. */
-const hasMoved = (customer: CustomerSnapshot = {}, inContacts: CustomerSnapshot | undefined): boolean =>
+export const hasMoved = (
+  customer: CustomerSnapshot = {},
+  inContacts: CustomerSnapshot | undefined,
+): boolean =>
   !!inContacts?.city &&
   addressFields.some((field) => inContacts[field] && (customer[field] ?? '') !== inContacts[field])
 

@@ -20,6 +20,7 @@ import { formatDate } from '@/shared/utils/dates'
 import { getAppOrigin } from '@/shared/utils/getAppOrigin'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import { useTerms } from '../editor/useTerms'
+import { MovedCustomerNotice } from './MovedCustomerNotice'
 import { TaxDoubtNotice } from './TaxDoubtNotice'
 import { useMissingWords } from './useMissingWords'
 import { linkSign, useReadableLetter } from './useReadableLetter'
@@ -221,6 +222,7 @@ export function SendQuoteDialog({
               )}
             </Notice>
           )}
+          <MovedCustomerNotice customerSnapshot={customer} onChange={onChange} />
           {taxDoubt && <TaxDoubtNotice doubt={taxDoubt} quote={quote} issuer={issuer} onChange={onChange} />}
           {notes.map((note) => (
             <Notice key={note}>{note}</Notice>

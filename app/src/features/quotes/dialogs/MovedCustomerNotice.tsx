@@ -1,0 +1,32 @@
+import { getContacts, useContact } from '@/core/contacts'
+import { customerSnapshotFromContact, hasMoved } from '@/data/invoices'
+import type { Quote } from '@/data/records/customerQuotes'
+import { useTranslation } from '@/i18n'
+import { Button, Notice } from '@/shared/components'
+
+interface MovedCustomerNoticeProps extends Pick<Quote, 'customerSnapshot'> {
+  onChange: (fields: Partial<Quote>) => void
+}
+
+/** Asks about an address that is another one by now, as on a copy: by its postal code the customer opens the link. */
+export function MovedCustomerNotice({ customerSnapshot, onChange }: MovedCustomerNoticeProps) {
+  const { t } = useTranslation()
+  const contact = useContact(customerSnapshot?.contactId)
+  const inContacts = contact && customerSnapshotFromContact(contact, getContacts())
+  if (!inContacts || !hasMoved(customerSnapshot, inContacts)) return null
+  const { street = '', postalCode = '', city = '', countryCode = 'DE' } = inContacts
+  const take = () =>
+    onChange({ customerSnapshot: { ...customerSnapshot, street, postalCode, city, countryCode } })
+  return (
+    <Notice
+      tone="warning"
+      actions={
+        <Button size="sm" onClick={take}>
+          {t('invoices.doubt.takeAddress', 'Take it')}
+        </Button>
+      }
+    >
+      {t('invoices.doubt.otherAddress', 'Your contacts have another address for this customer.')}
+    </Notice>
+  )
+}
