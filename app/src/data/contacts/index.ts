@@ -56,6 +56,7 @@ export {
   findNamesakes,
   withContactEdit,
 } from './projectLinks'
+export { readEmail } from './readEmail'
 export {
   contactMatchReasons,
   contactSimilarity,

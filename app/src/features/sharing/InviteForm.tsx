@@ -2,7 +2,7 @@ import { type FormEvent, useRef, useState } from 'react'
 import { shareProject } from '@/core/collab'
 import { useMutation } from '@/core/query'
 import type { ProjectInvite } from '@/data/collab'
-import { looksLikeEmail } from '@/data/contacts'
+import { looksLikeEmail, readEmail } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { Button, Select, TextField } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
@@ -61,7 +61,7 @@ export function InviteForm({ projectId, known, invited = [], onInvited }: Invite
         showToast({ type: 'success', message })
         return
       }
-      setEmail((typed) => (typed === asked.current ? '' : typed))
+      setEmail((typed) => (readEmail(typed) === asked.current ? '' : typed))
       showToast({
         type: 'success',
         duration: 10_000,
@@ -91,14 +91,14 @@ export function InviteForm({ projectId, known, invited = [], onInvited }: Invite
   function submit(event: FormEvent) {
     event.preventDefault()
     if (isLoading || offline) return
-    const address = email.trim().toLowerCase()
+    const address = readEmail(email)
     const problem = !looksLikeEmail(address)
       ? t('sharing.error.address', 'Enter an email address, such as ida@example.org.')
       : known.some((other) => other?.toLowerCase() === address)
         ? t('sharing.error.member', '{email} is in this project already.', { email: address })
         : ''
     setError(problem)
-    if (!problem) mutate([email])
+    if (!problem) mutate([address])
   }
 
   return (

@@ -2,7 +2,7 @@ import { Send } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useContacts } from '@/core/contacts'
 import { useQuery } from '@/core/query'
-import { emailsOf, isCompany, looksLikeEmail, plainEmail } from '@/data/contacts'
+import { emailsOf, isCompany, looksLikeEmail, plainEmail, readEmail } from '@/data/contacts'
 import { userProfileService } from '@/data/user/userProfileService'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, Field, TypeaheadInput } from '@/shared/components'
@@ -26,7 +26,7 @@ export function AskToConnect({ knownEmails, problem, isAsking, nameField, onAsk 
   const offline = useOfflineReason()
   const contacts = useContacts()
   const [text, setText] = useState('')
-  const email = plainEmail(text)
+  const email = readEmail(text)
   const isWhole = looksLikeEmail(email)
   const { data: person } = useQuery({
     queryKey: ['public-profile', email],
@@ -60,7 +60,7 @@ export function AskToConnect({ knownEmails, problem, isAsking, nameField, onAsk 
       data-tour="ask-to-connect"
       onSubmit={async (event) => {
         event.preventDefault()
-        if (await onAsk(text)) setText('')
+        if (await onAsk(email)) setText('')
       }}
     >
       <Field
