@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { followReturnedContacts } from '@/core/projects/followReturns'
+import { followReturnedContacts, followReturnedRecords } from '@/core/projects/followReturns'
 import { addRecords, getRecord, removeRecord } from '@/core/records'
 import { contacts } from '@/data/records/contacts'
+import { templates } from '@/data/records/templates'
 import { setLocale } from '@/i18n'
 import { toastStore } from '@/shared/services/showToast'
-import { announceReturnedContacts } from './announceReturn'
+import { announceReturnedContacts, announceReturnedRecords } from './announceReturn'
 
 beforeEach(() => setLocale('de'))
 afterEach(() => setLocale('en'))
@@ -24,6 +25,19 @@ it.each([
     expect(toastStore.getState()).toMatchObject([
       { title, message: expect.stringMatching(message), action: { label } },
     ]),
+  )
+  stop()
+})
+
+it('says why a deleted template is back', async () => {
+  toastStore.setState([], true)
+  const stop = followReturnedRecords(announceReturnedRecords)
+  const interview = { id: 'i', name: 'Interview' }
+  addRecords(templates, [interview])
+  removeRecord(templates, 'i')
+  addRecords(templates, [interview], { received: true })
+  await vi.waitFor(() =>
+    expect(toastStore.getState()).toMatchObject([{ title: '„Interview“ ist wieder da' }]),
   )
   stop()
 })

@@ -3,7 +3,7 @@ import { followReturnLists } from '@/core/owned-gear/followReturnLists'
 import { adoptProjects } from '@/core/projects/adoptProjects'
 import { followLostSheets } from '@/core/projects/followLostSheets'
 import { followRemovals } from '@/core/projects/followRemovals'
-import { followReturnedContacts, followReturns } from '@/core/projects/followReturns'
+import { followReturnedContacts, followReturnedRecords, followReturns } from '@/core/projects/followReturns'
 import { loadRecords, receivedRecords, rereadLongLists } from '@/core/records'
 import {
   commonVersions,
@@ -20,7 +20,7 @@ import { syncedKinds } from '@/data/sync/syncedKinds'
 import type { SyncState } from '@/data/sync/syncPorts'
 import { reportError } from '@/shared/services/logger'
 import { announceLateEdit, followLateEdits } from './announceLateEdit'
-import { announceReturn, announceReturnedContacts } from './announceReturn'
+import { announceReturn, announceReturnedContacts, announceReturnedRecords } from './announceReturn'
 import { storageService } from './boot/loadAppState'
 import { cleanUpDaily } from './cleanUpDaily'
 import type { SharedProjects } from './connectSharedProjects'
@@ -73,6 +73,7 @@ export function connectSync(
       followRemovals(),
       followReturns(announceReturn),
       followReturnedContacts(announceReturnedContacts),
+      followReturnedRecords(announceReturnedRecords),
       () => storageService.setUserId(null),
     ]
   }

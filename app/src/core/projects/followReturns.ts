@@ -1,13 +1,17 @@
 import { subscribeToChanges } from '@/core/records'
+import type { AnyList } from '@/data/recordKind'
 import { type Contact, contacts } from '@/data/records/contacts'
+import { customAgreements } from '@/data/records/customAgreements'
+import { gearSets } from '@/data/records/gearSets'
 import { projects } from '@/data/records/projects'
+import { quoteTemplates } from '@/data/records/quoteTemplates'
+import { templates } from '@/data/records/templates'
 import { syncDb } from '@/data/sync/syncDb'
 import { createSyncNotes } from '@/data/sync/syncNotes'
 import { reportError } from '@/shared/services/logger'
-import type { Project } from '@/types'
+import type { EntityRecord, Project } from '@/types'
 
 const deletedProjects = 'deletedProjects'
-const deletedContacts = 'deletedContacts'
 const mostKept = 200
 const notes = createSyncNotes(syncDb)
 let last: Promise<unknown> = Promise.resolve()
@@ -44,16 +48,30 @@ export const followReturns = (onReturn: (project: Project) => void): (() => void
     })
   })
 
-/** Calls back for the contacts that were deleted here and come back from elsewhere. Answers how to stop. */
-export const followReturnedContacts = (onReturn: (people: readonly Contact[]) => void): (() => void) =>
+/** Calls back for records of these kinds that were deleted here and come back from elsewhere. */
+const followKinds = <T extends { id: string }>(
+  kinds: readonly AnyList[],
+  note: string,
+  onReturn: (records: readonly T[]) => void,
+): (() => void) =>
   subscribeToChanges((changes, { received }) => {
-    const people = changes.filter(({ key, before, after }) => key === contacts.key && !before !== !after)
-    if (!people.length) return
-    const there = people.flatMap(({ after }) => (after ? [after as Contact] : []))
-    const gone = received ? [] : people.flatMap(({ id, after }) => (after ? [] : id))
+    const records = changes.filter(
+      ({ key, before, after }) => !before !== !after && kinds.some((kind) => kind.key === key),
+    )
+    if (!records.length) return
+    const there = records.flatMap(({ after }) => (after ? [after as T] : []))
+    const gone = received ? [] : records.flatMap(({ id, after }) => (after ? [] : id))
     void change((ids) => {
       const back = there.filter(({ id }) => ids.includes(id))
       if (received && back.length) onReturn(back)
-      return [...gone, ...ids.filter((id) => !people.some((one) => one.id === id))]
-    }, deletedContacts)
+      return [...gone, ...ids.filter((id) => !records.some((one) => one.id === id))]
+    }, note)
   })
+
+/** Calls back for the contacts that were deleted here and come back from elsewhere. Answers how to stop. */
+export const followReturnedContacts = (onReturn: (people: readonly Contact[]) => void): (() => void) =>
+  followKinds([contacts], 'deletedContacts', onReturn)
+
+/** The same for what else people keep in lists of their own, and delete there by hand. */
+export const followReturnedRecords = (onReturn: (records: readonly EntityRecord[]) => void): (() => void) =>
+  followKinds([templates, gearSets, quoteTemplates, customAgreements], 'deletedRecords', onReturn)
