@@ -4,7 +4,7 @@ import { mapList } from '@/shared/utils/shape'
 import type { CrewMember, Project } from '@/types'
 import type { AddressBook } from './addressBook'
 import { withClientName } from './client'
-import { emailsOf, phoneKey, phonesOf, plainEmail, plainName, shownRole } from './people'
+import { emailsOf, nameKey, phoneKey, phonesOf, plainEmail, plainName, shownRole } from './people'
 
 /** Every contact that a project names. */
 export function contactIdsReferencedByProject(project: Project): Set<string> {
@@ -37,15 +37,19 @@ export interface AutoLinkStats {
   noMatchSkipped: number
 }
 
-/** Finds the one contact of somebody's name; null where several have it. */
+/** Finds the one contact of somebody's name, as it stands or written in another way; null where several have it. */
 export function findNamesakes(contacts: readonly Contact[]) {
   const byName = new Map<string, Contact | null>()
+  const byKey = new Map<string, Contact | null>()
   for (const contact of contacts) {
     const name = plainName(contact.name)
+    const key = nameKey(name)
     if (name) byName.set(name, byName.has(name) ? null : contact)
+    if (key) byKey.set(key, byKey.has(key) ? null : contact)
   }
   return (member: CrewMember): Contact | null | undefined => {
-    const contact = byName.get(plainName(member.name))
+    const name = plainName(member.name)
+    const contact = byName.has(name) ? byName.get(name) : byKey.get(nameKey(name))
     return contact && contradicts(member, contact) ? undefined : contact
   }
 }
