@@ -22,4 +22,5 @@ it.each([
     location: 'Kai 3',
   })
   expect(fieldsOf(generateOutlookCalendarUrl(event))).toMatchObject({ subject: 'Recce & lunch', ...outlook })
+  expect(generateOutlookCalendarUrl(event)).toContain('Recce%20%26%20lunch')
 })
