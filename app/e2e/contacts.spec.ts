@@ -139,7 +139,7 @@ test('a crew is put together from contacts, day by day, and nobody stands there 
   await page.setViewportSize({ width: 390, height: 844 })
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
   const call = tab.getByRole('link', { name: 'Call Bosse Hinrichsen' })
-  await expect(call).toHaveAttribute('href', 'tel:0171 39200 41')
+  await expect(call).toHaveAttribute('href', 'tel:01713920041')
   await page.setViewportSize({ width: 1280, height: 800 })
 
   // While the page changes its layout, the switch stands in both for a moment.

@@ -10,6 +10,7 @@ import { CrewTerms } from './CrewTerms'
 import { MemberFace } from './crewColumns'
 import { useCrewContact } from './useCrewContact'
 import './CrewPanel.css'
+import { callLink, messageLink } from '@/shared/utils/phoneLinks'
 
 interface CrewPanelProps {
   project: Project
@@ -66,7 +67,7 @@ export function CrewPanel({
             {phone && (
               <p>
                 <span className="caps">{t('project.crew.phone', 'Phone')}</span>
-                <a href={`tel:${phone}`}>{phone}</a>
+                <a href={callLink(phone)}>{phone}</a>
               </p>
             )}
             {email && (
@@ -81,12 +82,12 @@ export function CrewPanel({
       {isStored && (
         <div className="ui-detail-foot">
           {phone && (
-            <ButtonLink icon={Phone} className="grow" to={`tel:${phone}`}>
+            <ButtonLink icon={Phone} className="grow" to={callLink(phone)}>
               {t('contacts.call', 'Call')}
             </ButtonLink>
           )}
           {phone && (
-            <ButtonLink icon={MessageSquare} to={`sms:${phone}`}>
+            <ButtonLink icon={MessageSquare} to={messageLink(phone)}>
               {t('contacts.message', 'Message')}
             </ButtonLink>
           )}

@@ -1,6 +1,7 @@
 import { useTranslation } from '@/i18n'
 import { Notice } from '@/shared/components'
 import { getOperator } from '@/shared/services/operator'
+import { callLink } from '@/shared/utils/phoneLinks'
 
 /** Who runs this installation and how to reach them; says so where nobody is named. */
 export function OperatorFacts({ isWhole = false }: { isWhole?: boolean }) {
@@ -32,8 +33,7 @@ export function OperatorFacts({ isWhole = false }: { isWhole?: boolean }) {
         {phone && (
           <>
             <br />
-            {t('legal.operator.phone', 'Telephone')}:{' '}
-            <a href={`tel:${phone.replace(/[^+\d]/g, '')}`}>{phone}</a>
+            {t('legal.operator.phone', 'Telephone')}: <a href={callLink(phone)}>{phone}</a>
           </>
         )}
       </p>

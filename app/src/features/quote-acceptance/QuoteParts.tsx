@@ -5,6 +5,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatCurrency } from '@/shared/utils/currency'
 import { dateForCustomer } from '@/shared/utils/paperDates'
+import { callLink } from '@/shared/utils/phoneLinks'
 import { formatPercent } from '@/shared/utils/quantity'
 
 /** An amount without the sign of its currency, for columns of figures. */
@@ -137,7 +138,7 @@ export function SellerContact({ quote }: { quote: PublicQuote }) {
   return (
     <p className="muted contact">
       {t('quotes.public.questions', 'Questions? {name}', { name: contactPerson || name })}
-      {phone && <a href={`tel:${phone.replace(/[^+\d]/g, '')}`}>{phone}</a>}
+      {phone && <a href={callLink(phone)}>{phone}</a>}
       {email && <a href={`mailto:${email}`}>{email}</a>}
     </p>
   )

@@ -23,6 +23,7 @@ import { GearRequestDialog } from './GearRequestDialog'
 import { useRequestedGear } from './useRequestedGear'
 import { type Days, WantedDays } from './WantedDays'
 import './PublicRentalCatalogRoute.css'
+import { callLink } from '@/shared/utils/phoneLinks'
 
 /** Gear that somebody lends, for everybody with the link. */
 export default function PublicRentalCatalogRoute() {
@@ -96,7 +97,7 @@ function Catalogue({ link, catalogue: { houseName, company, items, categoryOrder
           {person && person !== houseName && <Fact icon={UserRound}>{person}</Fact>}
           {phone && (
             <Fact icon={Phone}>
-              <a href={`tel:${phone}`}>{phone}</a>
+              <a href={callLink(phone)}>{phone}</a>
             </Fact>
           )}
           {email && (

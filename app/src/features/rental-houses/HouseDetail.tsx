@@ -14,6 +14,7 @@ import { HouseProjects, HouseSubrentals } from './HouseWork'
 import { HouseStar } from './houseColumns'
 import type { ListedHouse } from './houseView'
 import './HouseDetail.css'
+import { callLink } from '@/shared/utils/phoneLinks'
 
 interface HouseDetailProps {
   house: ListedHouse
@@ -59,7 +60,7 @@ export function HouseDetail({ house, onEdit, onShare, onDelete, onClose }: House
           )}
           {phone && (
             <Line icon={Phone} label={t('rentalHouses.phone', 'Phone')}>
-              <a href={`tel:${phone}`}>{phone}</a>
+              <a href={callLink(phone)}>{phone}</a>
             </Line>
           )}
           {email && (
@@ -126,7 +127,7 @@ export function HouseDetail({ house, onEdit, onShare, onDelete, onClose }: House
       </div>
       <div className="ui-detail-foot">
         {phone && (
-          <ButtonLink variant="primary" icon={Phone} className="grow" to={`tel:${phone}`}>
+          <ButtonLink variant="primary" icon={Phone} className="grow" to={callLink(phone)}>
             {t('rentalHouses.call', 'Call')}
           </ButtonLink>
         )}

@@ -5,6 +5,7 @@ import { ButtonLink, IconButton } from '@/shared/components'
 import { CatalogueList } from '@/shared/components/gear-sharing/CatalogueList'
 import { DetailHead } from '@/shared/components/ListPage'
 import './HouseDetail.css'
+import { callLink } from '@/shared/utils/phoneLinks'
 
 interface SharedDetailProps {
   catalogue: SharedCatalogue
@@ -46,7 +47,7 @@ export function SharedDetail({ catalogue, onClose }: SharedDetailProps) {
       {(phone || email) && (
         <div className="ui-detail-foot">
           {phone && (
-            <ButtonLink variant="primary" icon={Phone} className="grow" to={`tel:${phone}`}>
+            <ButtonLink variant="primary" icon={Phone} className="grow" to={callLink(phone)}>
               {t('rentalHouses.call', 'Call')}
             </ButtonLink>
           )}

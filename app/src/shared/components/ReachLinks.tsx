@@ -1,5 +1,6 @@
 import { MessageSquare, Phone } from 'lucide-react'
 import { useTranslation } from '@/i18n'
+import { callLink, messageLink } from '@/shared/utils/phoneLinks'
 
 interface ReachLinksProps {
   name: string
@@ -12,13 +13,13 @@ export function ReachLinks({ name, phone }: ReachLinksProps) {
   return phone ? (
     <>
       <a
-        href={`sms:${phone}`}
+        href={messageLink(phone)}
         tabIndex={-1}
         aria-label={t('contacts.messageTo', 'Message to {name}', { name })}
       >
         <MessageSquare />
       </a>
-      <a href={`tel:${phone}`} tabIndex={-1} aria-label={t('contacts.callName', 'Call {name}', { name })}>
+      <a href={callLink(phone)} tabIndex={-1} aria-label={t('contacts.callName', 'Call {name}', { name })}>
         <Phone />
       </a>
     </>

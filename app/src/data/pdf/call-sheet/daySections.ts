@@ -2,6 +2,7 @@ import type { Content } from 'pdfmake/interfaces'
 import type { CallSheetDay } from '@/data/call-sheets'
 import { breakdownLabel, crewName } from '@/data/call-sheets'
 import type { PaperScene } from '@/data/call-sheets/callSheetDay'
+import { callLink } from '@/shared/utils/phoneLinks'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { bold, ink, orDash, section, sectionHeader, sheetTable, small } from './pieces'
@@ -22,7 +23,7 @@ export function buildKeyContactsSection({ keyContacts, isRedacted }: CallSheetDa
             fontSize: 10,
             color: ink.phone,
             margin: [0, 1, 0, 0],
-            ...(phone && !isRedacted && { link: `tel:${phone.replace(/[^\d+]/g, '')}` }),
+            ...(phone && !isRedacted && { link: callLink(phone) }),
           },
         ],
       })),

@@ -5,6 +5,7 @@ import { Badge } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
 import { BriefCard } from './BriefCard'
 import './BriefTimeline.css'
+import { callLink } from '@/shared/utils/phoneLinks'
 
 interface BriefTimelineProps {
   t: Translate
@@ -48,7 +49,7 @@ export function BriefContacts({ t, contacts }: { t: Translate; contacts: readonl
               {name}
               {role && <span className="secondary"> ({role})</span>}
             </span>
-            {phone && <a href={`tel:${phone.replace(/[^+\d]/g, '')}`}>{phone}</a>}
+            {phone && <a href={callLink(phone)}>{phone}</a>}
           </li>
         ))}
       </ul>

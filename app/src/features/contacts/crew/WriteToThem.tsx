@@ -9,6 +9,7 @@ import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { AnchoredMenu, IconButton, type MenuItem } from '@/shared/components'
 import { openChat } from '@/shared/services/chatState'
+import { messageLink } from '@/shared/utils/phoneLinks'
 import { noteReached } from '../silence/noteReached'
 
 const mostProjects = 5
@@ -63,7 +64,7 @@ export function WriteToThem({ uid, name, email }: WriteToThemProps) {
     !!phone && {
       label: t('contacts.write.text', 'Text message'),
       icon: MessageSquare,
-      onSelect: () => write(`sms:${phone}`),
+      onSelect: () => write(messageLink(phone)),
     },
   ]
   return (

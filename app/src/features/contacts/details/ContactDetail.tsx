@@ -33,6 +33,7 @@ import { addressOf, foodOf } from './contactWords'
 import { rateLabel } from './rateLabel'
 import { useWayToCrew } from './useWayToCrew'
 import './ContactDetail.css'
+import { callLink, messageLink } from '@/shared/utils/phoneLinks'
 
 export interface ContactActions {
   edit: (contact: Contact) => void
@@ -117,7 +118,7 @@ export function ContactDetail({ contact, doubles, actions, onClose }: ContactDet
         <ul className="contact-facts">
           {phones.map((phone) => (
             <Fact key={phone} icon={Phone} label={t('contacts.phone', 'Phone')}>
-              <a href={`tel:${phone}`}>{phone}</a>
+              <a href={callLink(phone)}>{phone}</a>
             </Fact>
           ))}
           {emails.map((email) => (
@@ -170,12 +171,12 @@ export function ContactDetail({ contact, doubles, actions, onClose }: ContactDet
       </div>
       <div className="ui-detail-foot">
         {phones[0] && (
-          <ButtonLink variant="primary" icon={Phone} className="grow" to={`tel:${phones[0]}`}>
+          <ButtonLink variant="primary" icon={Phone} className="grow" to={callLink(phones[0])}>
             {t('contacts.call', 'Call')}
           </ButtonLink>
         )}
         {phones[0] && (
-          <ButtonLink icon={MessageSquare} to={`sms:${phones[0]}`}>
+          <ButtonLink icon={MessageSquare} to={messageLink(phones[0])}>
             {t('contacts.message', 'Message')}
           </ButtonLink>
         )}

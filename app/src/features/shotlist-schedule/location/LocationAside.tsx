@@ -3,6 +3,7 @@ import { mapsLink, resolveShootLocation, withMaster } from '@/data/location'
 import type { ShootLocation } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
 import { OfficeDrive } from '@/shared/components/places'
+import { callLink } from '@/shared/utils/phoneLinks'
 
 interface LocationAsideProps {
   projectId: string
@@ -50,7 +51,7 @@ export function LocationAside({ projectId, location, locations }: LocationAsideP
           <Phone />
           <span>
             {place.contactName}
-            {place.contactPhone && <a href={`tel:${place.contactPhone}`}>{place.contactPhone}</a>}
+            {place.contactPhone && <a href={callLink(place.contactPhone)}>{place.contactPhone}</a>}
           </span>
         </p>
       )}

@@ -25,6 +25,7 @@ import { formatSum, LinkedPapers } from '@/shared/components/sales'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { formatDate, formatDateSpan, formatDateTime } from '@/shared/utils/dates'
+import { callLink } from '@/shared/utils/phoneLinks'
 import { formatQuantity } from '@/shared/utils/quantity'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import { DocumentSlots } from '../list/DocumentSlots'
@@ -129,7 +130,7 @@ export function SubrentalDetail({
           )}
           <ExtendButton rental={rental} />
           {phone && (
-            <a className="ui-button sm" href={`tel:${phone}`}>
+            <a className="ui-button sm" href={callLink(phone)}>
               <Phone aria-hidden="true" />
               {t('subrentals.detail.call', 'Call')}
             </a>
