@@ -1,5 +1,5 @@
 import { useEffect, useSyncExternalStore } from 'react'
-import type { CopyJob, CopyProgress } from '@/data/offloads'
+import { type CopyJob, type CopyProgress, tellingProblems } from '@/data/offloads'
 import { getCopies, loadCopies, startCopy, subscribeToCopies } from '@/data/offloads/services/cardCopies'
 import type { DataProject } from '@/data/records/dataProjects'
 import { type Offload, offloads } from '@/data/records/offloads'
@@ -42,7 +42,7 @@ function patchOf(progress: CopyProgress, offload: Offload): Partial<Offload> {
       ...drives.flatMap((drive) =>
         drive.stop ? [{ kind: drive.stop, path: cardLabel, details: drive.label }] : [],
       ),
-      ...problems.slice(0, mostIssues).map(({ kind, path, drive }) => ({
+      ...tellingProblems(problems, mostIssues).map(({ kind, path, drive }) => ({
         kind,
         path,
         details: drives.find(({ root }) => root === drive)?.label ?? '',

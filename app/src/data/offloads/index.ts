@@ -12,4 +12,5 @@ export type {
   DriveProgress,
   ProblemKind,
 } from './copy/copyTypes'
+export { tellingProblems } from './copy/tellingProblems'
 export { isSound, type VerifyProblemKind, type VerifyReport } from './verify/verifyReport'
