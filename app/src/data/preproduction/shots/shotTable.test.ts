@@ -78,6 +78,22 @@ it('reads what a director writes: scenes beside their first shot only, units in 
   })
 })
 
+it('knows the short headings of a German shot list', () => {
+  const { rows, ownColumns } = readShotTable(
+    'Bild;E-Nr.;Bildinhalt;EG;Bew.;mm;Figuren;Anmerkungen;Gedreht\n44;1;Regen;HT;Fahrt;40;Ebba;kalt;x',
+  )
+  expect(ownColumns).toEqual([])
+  expect(shotOfRow(rows[0] ?? {}, context).fields).toMatchObject({
+    action_description: 'Regen',
+    shot_size: 'HT',
+    movement: 'Fahrt',
+    equipment: [{ name: '40 mm' }],
+    cast_ids: ['ebba'],
+    notes: 'kalt',
+    shot_status: 'completed',
+  })
+})
+
 it('takes plain lines for what happens, and keeps a lens that nobody has as missing gear', () => {
   expect(readShotTable('Rain on tin\nThe brush, one long stroke').rows).toEqual([
     { text: 'Rain on tin' },

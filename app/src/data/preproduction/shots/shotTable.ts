@@ -14,18 +14,20 @@ const headings = {
   episode: 'episode episodeno episodenumber ep folge folgennummer folgennr',
   scene: 'scene sceneno scenenumber sc scno szene szenennummer szenennr sz sznr bild bildnr bildnummer',
   heading: 'heading slugline sceneheading ueberschrift motiv',
-  number: 'number nummer shot shotno shotnumber setup no nr einstellung einstellungsnummer einst einstnr',
-  text: 'text whathappens description action content subject beschreibung inhalt handlung waspassiert aktion',
-  size: 'size shotsize framing groesse einstellungsgroesse shotgroesse',
+  number:
+    'number nummer shot shotno shotnumber setup no nr einstellung einstellungsnummer einst einstnr shotid enr einstellungnr',
+  text: 'text whathappens description action content subject beschreibung inhalt handlung waspassiert aktion shotdescription bildinhalt bildbeschreibung',
+  size: 'size shotsize framing groesse einstellungsgroesse shotgroesse shottype eg',
   angle: 'angle cameraangle perspektive winkel',
-  movement: 'movement cameramovement move bewegung kamerabewegung',
+  movement: 'movement cameramovement move bewegung kamerabewegung bew',
   camera: 'camera cam kamera',
-  lens: 'lens focallength objektiv optik brennweite',
-  cast: 'cast characters actors besetzung rollen darsteller',
+  lens: 'lens focallength objektiv optik brennweite mm',
+  cast: 'cast characters actors besetzung rollen darsteller talent personen figuren',
   minutes: 'minutes min duration time estimate esttime estimatedtime dauer zeit minuten drehzeit',
-  status: 'status state stand',
-  notes: 'notes note remarks comment notizen bemerkung bemerkungen',
-  gear: 'gear equipment grip geraet geraete zubehoer',
+  status: 'status state stand done erledigt gedreht',
+  notes:
+    'notes note remarks comment notizen bemerkung bemerkungen comments kommentar kommentare anmerkung anmerkungen',
+  gear: 'gear equipment grip geraet geraete zubehoer specialequipment technik',
 } as const
 export type ShotTableColumn = keyof typeof headings
 const allColumns = Object.keys(headings) as ShotTableColumn[]
@@ -188,7 +190,7 @@ function readMinutes(text = ''): number {
 
 function readStatus(text = ''): ShotStatus | undefined {
   const word = plain(text)
-  if (/^(shot|completed|done|gedreht|erledigt|x)$/.test(word)) return 'completed'
+  if (/^(shot|completed|done|gedreht|erledigt|x|yes|ja|ok)$/.test(word)) return 'completed'
   return /^(omitted|cut|entfaellt|gestrichen)$/.test(word) ? 'omitted' : undefined
 }
 
@@ -235,7 +237,7 @@ export function shotOfRow(
   )
   // A lens or a drone that the project doesn't have stays in sight as gear that is missing. A letter alone is none.
   const gear = [
-    ...(row.lens && !lens ? [row.lens] : []),
+    ...(row.lens && !lens ? [/^\d+$/.test(row.lens) ? `${row.lens} mm` : row.lens] : []),
     ...(!isWholeCamera && cameraWord(cameraText).length > 1 ? [cameraText] : []),
     ...listIn(row.gear),
   ]
