@@ -1,12 +1,15 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
+import { dayNumber, toDay } from '@common/wallTime'
 import { outstandingOf, paymentsBesideBank } from '@/data/billing'
 import { euroRateOf, isForeign, isRateDifference, openAmountOf } from '@/data/invoices'
 import type { MatchReason } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice, Mahnung } from '@/data/records/invoices'
+import { isSameAmount } from './criteria'
 import { unitsFor } from './settlement'
+import { earlyPaymentOf } from './skonto'
 
 /** A document that a payment may settle. */
 export interface MatchCandidate {
@@ -25,6 +28,8 @@ export interface MatchCandidate {
   /** The payment came in euros, and nobody knows what these are in its currency: no part of them can be linked. */
   lacksRate?: boolean
   dueDate: string | null
+  /** What settles it until that day, for those who keep a discount for paying early. */
+  early?: { amount: number; until: string }
   customerIban: string | null
   /** Somebody has marked it as paid before the bank line came: only a payment around that day can be the one. */
   paidOn?: string
@@ -61,6 +66,12 @@ export function asPaidIn(
   if (euroRate === undefined || currency !== 'EUR') return candidate
   return euroRate ? { ...converted(euroRate), isConverted: true } : { ...candidate, lacksRate: true }
 }
+
+/** Whether this is what a customer pays who keeps a discount: less than what is open, and yet all of it. */
+export const isPaidEarly = (
+  { amount, bookingDate, currency }: Pick<BankTransaction, 'amount' | 'bookingDate' | 'currency'>,
+  { early, currency: own }: MatchCandidate,
+): boolean => !!early && currency === own && bookingDate <= early.until && isSameAmount(amount, early.amount)
 
 /** How much of a payment belongs to a document, and what that leaves open of it. */
 export function shareOf(candidate: MatchCandidate, payment: number): { share: number; left: number } {
@@ -146,13 +157,21 @@ const openInvoice = (invoice: Invoice, creditNotes: readonly Invoice[] = []): Ma
   const kept = manualPayments.reduce((sum, { discount = 0 }) => sum + discount, 0)
   const total = roundMoney((invoice.total ?? 0) - kept)
   const isPaid = invoice.status === 'paid'
+  const paidAmount = isPaid ? 0 : roundMoney(total - openAmountOf(invoice, creditNotes))
+  const early = isPaid ? null : earlyPaymentOf(invoice, invoiceDate ?? '', roundMoney(total - paidAmount))
   return {
     ...(isPaid && { paidOn: paidAt?.slice(0, 10) ?? '' }),
     id,
     number: invoiceNumber ?? '',
     customerName: customerSnapshot?.name ?? '',
     total,
-    paidAmount: isPaid ? 0 : roundMoney(total - openAmountOf(invoice, creditNotes)),
+    paidAmount,
+    ...(early && {
+      early: {
+        amount: early.amount,
+        until: toDay(dayNumber(invoiceDate) + (invoice.skonto?.withinDays ?? 0)),
+      },
+    }),
     currency: currency || 'EUR',
     ...(isForeign(invoice) && { euroRate: euroRateOf(invoice) }),
     dueDate: dueDate ?? invoiceDate ?? null,

@@ -2,6 +2,7 @@ import { roundMoney } from '@common/money'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import {
   asPaidIn,
+  isPaidEarly,
   type MatchCandidate,
   type OpenDocuments,
   oncePerDocument,
@@ -66,6 +67,7 @@ function placeOf(candidate: MatchCandidate): Place {
     ...(original && { original }),
     drawers: [
       `${candidate.currency} ${drawerOf(open)}`,
+      ...(candidate.early ? [`${candidate.currency} ${drawerOf(candidate.early.amount)}`] : []),
       ...(original ? [`${currency} ${drawerOf(original.open)}`] : []),
       ...(converted ? [`converted ${drawerOf(converted.open, true)}`] : []),
     ],
@@ -123,7 +125,8 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
     const payer = new Set(nameWords(line.counterparty || line.purposeText))
     for (const step of [-1, 0, 1]) {
       for (const entry of amounts.get(`${line.currency} ${drawer + step}`) ?? []) {
-        if (isNearAmount(line.amount, openIn(line, placeOf(entry.candidate)))) near.add(entry)
+        const isNear = isNearAmount(line.amount, openIn(line, placeOf(entry.candidate)))
+        if (isNear || isPaidEarly(line, entry.candidate)) near.add(entry)
       }
       for (const entry of (line.currency === 'EUR' && amounts.get(`converted ${wide + step}`)) || []) {
         const { open = 0, names = [] } = placeOf(entry.candidate).converted ?? {}
@@ -222,15 +225,16 @@ export function* proposeAutoLinks(
   yield* readDocuments(documents)
   const matcher = createMatcher(documents, weights)
   yield
-  const isSure = (match: BestMatch | undefined): match is BestMatch =>
-    !!match && !match.lacksRate && match.matchScore >= threshold
+  // Whether a discount was meant is for a person to say.
+  const isSure = (line: BankTransaction, match: BestMatch | undefined): match is BestMatch =>
+    !!match && !match.lacksRate && !isPaidEarly(line, match) && match.matchScore >= threshold
   const waiting: Pair[] = []
   const suggested = new Set<string>()
   for (const line of lines) {
     if (!line.id || (line.status !== 'unmatched' && line.status !== 'suggested')) continue
     const [match] = matcher.find(line)
     if (match && match.matchScore >= suggestionFloor) suggested.add(line.id)
-    if (isSure(match)) waiting.push({ line, match, seen: 0 })
+    if (isSure(line, match)) waiting.push({ line, match, seen: 0 })
     yield
   }
   waiting.sort((one, other) => other.match.matchScore - one.match.matchScore)
@@ -242,7 +246,7 @@ export function* proposeAutoLinks(
     const { line, match, seen } = pair
     if ((taken.get(keyOf(match)) ?? 0) > seen) {
       const [other] = matcher.find(line)
-      if (isSure(other)) queue(waiting, { line, match: other, seen: links.size })
+      if (isSure(line, other)) queue(waiting, { line, match: other, seen: links.size })
       continue
     }
     const proposal = toProposal(line, match)

@@ -266,6 +266,23 @@ it('knows a discount by its day and amount', () => {
   expect(skontoOf({ ...early, currency: 'CHF' }, line({ amount: 1166.2 }))).toBeNull()
 })
 
+it.each([
+  ['in time', '2026-04-05', ['line']],
+  ['too late', '2026-04-20', []],
+])(
+  'proposes an invoice for what was paid of it early, though no number says so: %s',
+  (_, bookingDate, suggested) => {
+    const early = invoice('RE-2026-010', {
+      invoiceDate: '2026-03-30',
+      dueDate: '2026-04-29',
+      skonto: { percent: 2, withinDays: 10 },
+    })
+    const payment = line({ amount: 1166.2, purposeText: 'Danke', bookingDate })
+    const found = atOnce(proposeAutoLinks([payment], { invoices: [early], expenses: [] }))
+    expect(found).toEqual({ links: [], suggested })
+  },
+)
+
 it('links a payment with the discount that its customer has kept', () => {
   const early = invoice('a', { invoiceDate: '2026-03-28', skonto: { percent: 2, withinDays: 7 } })
   const paid = line({ amount: 1166.2 })

@@ -1,6 +1,6 @@
 import type { MatchReason } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
-import { asPaidIn, type MatchCandidate, openAmount, type ScoredCandidate } from './candidates'
+import { asPaidIn, isPaidEarly, type MatchCandidate, openAmount, type ScoredCandidate } from './candidates'
 import {
   dateCloseness,
   fuzzyAmount,
@@ -31,6 +31,9 @@ export const defaultMatchWeights: MatchWeights = {
 /** The score from which on a document is offered. A part payment with number and name reaches it. */
 export const suggestionFloor = 0.45
 export const autoLinkThreshold = 0.8
+
+/** That sum is no chance, though the invoice may be due only weeks later. */
+const early = 0.8
 
 export type MatchedFields = Pick<
   BankTransaction,
@@ -64,7 +67,7 @@ export function scoreMatch(
     const weight = weights[criterion] ?? 0
     return { criterion, weight, hit: value > 0, contribution: value * weight }
   })
-  const near = fuzzyAmount(line.amount, open, candidate.isConverted)
+  const near = isPaidEarly(line, candidate) ? early : fuzzyAmount(line.amount, open, candidate.isConverted)
   const weight = weights.amountExact ?? 0
   if (near) reasons.push({ criterion: 'amountFuzzy', weight, hit: true, contribution: near * weight })
   const sum = reasons.reduce((total, { contribution }) => total + contribution, 0)
