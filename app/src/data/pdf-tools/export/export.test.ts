@@ -233,6 +233,37 @@ it.each<[string, Line[], Record<string, string | number>]>([
       D4: 'in all',
     },
   ],
+  [
+    'figures beside each other, whose left edges differ',
+    [
+      [50, 100, 'Item of a list'],
+      [200, 100, 'Days'],
+      [245, 100, 'Price'],
+      [50, 115, 'Case of lenses'],
+      [216, 115, '3'],
+      [224, 115, '380.00 €'],
+      [50, 130, 'Box of old tape'],
+      [216, 130, '3'],
+      [230, 130, '35.00 €'],
+      [50, 145, 'Bag of clamps'],
+      [216, 145, '3'],
+      [235, 145, '5.00 €'],
+    ],
+    {
+      A1: 'Item of a list',
+      B1: 'Days',
+      C1: 'Price',
+      A2: 'Case of lenses',
+      B2: 3,
+      C2: 380,
+      A3: 'Box of old tape',
+      B3: 3,
+      C3: 35,
+      A4: 'Bag of clamps',
+      B4: 3,
+      C4: 5,
+    },
+  ],
 ])('reads tables of spreadsheets without lines: %s', async (_, lines, cells) => {
   const { bytes } = await runTool('pdf-to-excel', [await makePages([lines])])
   expect(readSheet(bytes)).toEqual(cells)

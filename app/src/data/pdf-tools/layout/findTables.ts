@@ -77,13 +77,15 @@ function isRowAlone(rows: readonly Row[], index: number, above: Row, columns: re
   const size = Math.max(row.size, above.size)
   const before = row.base - above.base
   const after = below.base - row.base
-  if (Math.abs(before - after) > sameStep * size) return false
+  const isHeadline = isBold(piece) && !above.pieces.every(isBold)
+  // The row above may end in the middle of its height.
+  if (Math.abs(before - after) > (isHeadline ? 1 : sameStep) * size) return false
   const under = covered(columns, piece)
-  if (under.length !== 1) return above.pieces.length > 1 && fit(columns, below) !== null
+  if (under.length !== 1) return (isHeadline || above.pieces.length > 1) && fit(columns, below) !== null
   const upper = above.pieces.find((other) => under.some((column) => overlaps(column, other)))
   const next = columns.find(({ left }) => left > piece.right)
   const isFull = upper && next && upper.right + piece.firstWord + size * 0.3 > next.left
-  return !isFull && (before > usualStep * size || (isBold(piece) && !(upper && isBold(upper))))
+  return !isFull && (isHeadline || before > usualStep * size)
 }
 
 /** How far the rows from `start` on stand in columns. `isSheet` lets lines with one text begin a row, or be one. */

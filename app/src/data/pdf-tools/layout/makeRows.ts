@@ -176,33 +176,35 @@ function joinBeside(rows: readonly Row[]): Row[] {
   return joined
 }
 
-/** So many lines with a text of its own at the same place are a column, and no chance. */
-const fewestStarts = 3
+/** So many lines with the edge of a text at the same place are a column, and no chance. */
+const fewestEdges = 3
 /** Some programs write each word by itself and no blanks: there a new text says nothing. */
 const fewestBlanks = 0.04
 
 /**
- * The columns of a table without rules may lie as near as words: a text of its own begins there line by line, without a
- * blank before it. Answers whether two letters side by side are parted so.
+ * The columns of a table without rules may lie as near as words: line by line a text of its own begins there, or one ends,
+ * as figures do, without a blank between them. Answers whether two letters side by side are parted so.
  */
-function findColumnStarts(lines: readonly (readonly Letter[])[]): (last: Letter, next: Letter) => boolean {
+function findColumnEdges(lines: readonly (readonly Letter[])[]): (last: Letter, next: Letter) => boolean {
   const isApart = (last: Letter, next: Letter) =>
     last.run !== next.run && next.left > last.right && last.text.trim() !== '' && next.text.trim() !== ''
   const all = lines.flat()
   if (all.filter(({ text }) => !text.trim()).length < all.length * fewestBlanks) return () => false
-  const counts = new Map<number, number>()
+  const starts = new Map<number, number>()
+  const ends = new Map<number, number>()
+  const count = (places: Map<number, number>, place: number) =>
+    places.set(Math.round(place), (places.get(Math.round(place)) ?? 0) + 1)
   for (const line of lines) {
     for (const [index, next] of line.entries()) {
       const last = line[index - 1]
-      const place = Math.round(next.left)
-      if (last && isApart(last, next)) counts.set(place, (counts.get(place) ?? 0) + 1)
+      if (!last || !isApart(last, next)) continue
+      count(starts, next.left)
+      count(ends, last.right)
     }
   }
-  const countAt = (place: number) => counts.get(place) ?? 0
-  return (last, next) => {
-    const place = Math.round(next.left)
-    return isApart(last, next) && countAt(place - 1) + countAt(place) + countAt(place + 1) >= fewestStarts
-  }
+  const isEdge = (places: ReadonlyMap<number, number>, place: number) =>
+    [-1, 0, 1].reduce((sum, near) => sum + (places.get(Math.round(place) + near) ?? 0), 0) >= fewestEdges
+  return (last, next) => isApart(last, next) && (isEdge(starts, next.left) || isEdge(ends, last.right))
 }
 
 /** Letters to lines of words. An upright rule parts pieces, however near they stand. */
@@ -226,7 +228,7 @@ export function makeRows(letters: readonly Letter[], rules: readonly Rule[] = []
       own.push(blanks[index] as Letter)
     return { line, base, letters: inOrder([...line, ...own]) }
   })
-  const isColumnStart = findColumnStarts(ordered.map((one) => one.letters))
+  const isColumnEdge = findColumnEdges(ordered.map((one) => one.letters))
   const rows = ordered.map(({ line, base, letters: all }): Row => {
     const size = Math.max(...line.map(({ look }) => look.size))
     const pieces: Letter[][] = []
@@ -242,7 +244,7 @@ export function makeRows(letters: readonly Letter[], rules: readonly Rule[] = []
       const gap = last ? letter.left - last.right : 0
       const isParted =
         !last ||
-        (beside && isColumnStart(beside, letter)) ||
+        (beside && isColumnEdge(beside, letter)) ||
         gap > pieceGap * Math.max(last.look.size, letter.look.size) ||
         upright.some(
           ({ left, right, top, bottom }) =>
