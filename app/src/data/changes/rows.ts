@@ -3,8 +3,17 @@ import { isRecord } from '@/shared/utils/plain'
 import { isRow, type Row, rowsById } from '@/shared/utils/rows'
 import { withFields } from '@/shared/utils/shape'
 
-/** What closed notes cover, and ticks at a counter: their rows are called as those that they are about. */
-const aboutOthers = new Set(['itemsSnapshotAtConfirmed', 'coveredItems', 'itemSelection', 'pickupLists'])
+/**
+ * What closed notes cover, ticks at a counter, and condition sheets, which begin with the marks of the one before: their rows are
+ * called as those that they are about.
+ */
+const aboutOthers = new Set([
+  'itemsSnapshotAtConfirmed',
+  'coveredItems',
+  'itemSelection',
+  'pickupLists',
+  'scratch_sheet_versions',
+])
 
 /**
  * A field that holds copies of rows as they once were, such as an exported version. Nobody looks for a row there, and it stands

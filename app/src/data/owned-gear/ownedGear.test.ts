@@ -96,6 +96,19 @@ it('keeps the serial numbers that two devices noted, each at its unit', () => {
   ])
 })
 
+it('keeps the marks of two condition sheets that two phones have begun from the same one', () => {
+  const scratch = { id: 'm', x: 0.5, y: 0.5, part: '', note: 'Front element', layer: 'baseline' }
+  const baseline = createBaselineVersion({ uid: 'ida', markers: [scratch] })
+  const common: OwnedGearItem = { id: 'lens', scratch_sheet_versions: [baseline] }
+  const [mine, theirs] = (['pickup_audit', 'return_audit'] as const).map((purpose) => ({
+    ...common,
+    scratch_sheet_versions: [baseline, createDraftFrom(baseline, { uid: purpose, purpose })],
+  })) as [OwnedGearItem, OwnedGearItem]
+  const { record } = mergeVersions(ownedGear, { common, mine, theirs })
+  const sheets = (record as OwnedGearItem).scratch_sheet_versions
+  expect(sheets?.map(({ markers }) => markers.length)).toEqual([1, 1, 1])
+})
+
 it('lends each unit to one parent only', () => {
   const register = [
     item('a', { components: [part('battery')] }),
