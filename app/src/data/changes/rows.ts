@@ -4,8 +4,8 @@ import { isRow, type Row, rowsById } from '@/shared/utils/rows'
 import { withFields } from '@/shared/utils/shape'
 
 /**
- * What closed notes cover, ticks at a counter, and condition sheets, which begin with the marks of the one before: their rows are
- * called as those that they are about.
+ * What closed notes cover, ticks at a counter, signed contracts, and condition sheets, which begin with the marks of the one
+ * before: their rows are called as those that they are about.
  */
 const aboutOthers = new Set([
   'itemsSnapshotAtConfirmed',
@@ -13,6 +13,7 @@ const aboutOthers = new Set([
   'itemSelection',
   'pickupLists',
   'scratch_sheet_versions',
+  'signedVersions',
 ])
 
 /**
