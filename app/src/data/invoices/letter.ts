@@ -25,7 +25,7 @@ interface Letter {
 
 /** The mail that brings a paper: in the own words of the business, where it has some for it. */
 export function buildInvoiceLetter(
-  { isStorno, isCreditNote }: Invoice,
+  { isStorno, isCreditNote, total }: Invoice,
   texts: Partial<Record<'subject' | 'intro' | 'dueDateSentence' | 'signatureLine', string>>,
   variables: Readonly<Record<string, string>>,
   language: Language,
@@ -45,7 +45,7 @@ export function buildInvoiceLetter(
   const opening = intro && !intro.endsWith(':') ? intro : standard('opening')
   return {
     subject: subject || capitalized(standard('subject')),
-    text: [standard('greeting'), opening, dueDateSentence, signatureLine || standard('end')]
+    text: [standard('greeting'), opening, total !== 0 && dueDateSentence, signatureLine || standard('end')]
       .filter(Boolean)
       .join('\n\n'),
   }

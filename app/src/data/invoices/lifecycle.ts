@@ -4,6 +4,7 @@ import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import type { Invoice, InvoiceStatus } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
+import { isClosingInvoice } from './downPayments'
 import { openAmountOf } from './openAmount'
 import { isIssued } from './statuses'
 
@@ -43,7 +44,11 @@ export function finalizeInvoice(
     updatedAt: at,
   }
   const entry = { status: 'finalized' as const, at, byUid: invoice.ownerUid, channel: 'email' }
-  return withHistory(finalized, entry, invoiceNumber)
+  const issued = withHistory(finalized, entry, invoiceNumber)
+  // Nobody will ever pay a final invoice whose order was paid in advance.
+  return isClosingInvoice(invoice) && invoice.total === 0
+    ? applyMarkPaid(issued, { paidAt: invoice.invoiceDate ?? at, paymentMethod: 'bank_transfer' })
+    : issued
 }
 
 /** Only the first mail moves an invoice on. One that is paid, or late, stays so when it is sent again. */

@@ -6,9 +6,11 @@ import {
   buildAbschlagInvoice,
   doubtsAbout,
   duplicateInvoiceAsDraft,
+  finalizeInvoice,
   whatIsMissing,
   whyNotCancellable,
   withTax,
+  withTotals,
 } from '.'
 
 const address = { street: 'Lindenhof 3', postalCode: '24103', city: 'Kiel', countryCode: 'DE' }
@@ -59,6 +61,17 @@ it.each<[string, Partial<Invoice>, string[]]>([
   ['what was paid before', ofOrder, ['deductions']],
 ])('misses %s', (_, more, missing) => {
   expect(whatIsMissing({ ...whole, ...more }, seller, [paid]).map(({ what }) => what)).toEqual(missing)
+})
+
+it('closes an order that was paid in advance, and takes its final invoice for paid', () => {
+  const deduction = { ...line, id: 'd', unitPrice: -480, sourceRef: { kind: 'invoice', id: paid.id } }
+  const closing: Invoice = withTotals({ ...whole, ...ofOrder, lineItems: [line, deduction] })
+  expect(whatIsMissing(closing, seller, [paid])).toEqual([])
+  expect(finalizeInvoice(closing, { invoiceNumber: 'RE-2' })).toMatchObject({ total: 0, status: 'paid' })
+  expect(finalizeInvoice(whole, { invoiceNumber: 'RE-3' }).status).toBe('finalized')
+  const tooMuch = { ...deduction, unitPrice: -500 }
+  const below = { ...closing, lineItems: [line, tooMuch] }
+  expect(whatIsMissing(below, seller, [paid]).map(({ what }) => what)).toEqual(['amount'])
 })
 
 it('asks to cancel a down payment that nobody has paid', () => {

@@ -59,10 +59,13 @@ function missingInLines({ lineItems = [], isCreditNote, ...invoice }: Invoice): 
   const nameless = idsOf(({ description }) => isBlank(description))
   const empty = idsOf(({ quantity }) => !quantity)
   const { total } = computeTotals({ lineItems, ...invoice })
+  // Who has paid all of an order in advance gets its final invoice as well.
+  const isPaidBefore = deductedIn({ lineItems }).length > 0
+  const isMeant = (sum: number) => (isCreditNote ? sum < 0 : isPaidBefore ? sum >= 0 : sum > 0)
   return [
     ...(nameless.length ? [{ what: 'lineText', lineIds: nameless } as const] : []),
     ...(empty.length ? [{ what: 'lineQuantity', lineIds: empty } as const] : []),
-    ...((isCreditNote ? total < 0 : total > 0) ? [] : [{ what: 'amount' } as const]),
+    ...(isMeant(total) ? [] : [{ what: 'amount' } as const]),
   ]
 }
 
