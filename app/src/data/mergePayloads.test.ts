@@ -15,7 +15,7 @@ it('keeps the records of both sides, and of one record the version changed last'
       { name: 'no id' },
     ],
     bankTransactionLinks: [{ id: 'l', allocatedAmount: 80, linkedAt: '2026-02-01' }],
-    preferences: { theme: 'dark' },
+    preferences: { theme: 'dark', budgetTemplates: [{ id: 'b', name: 'own' }] },
     checklistTemplates: { templates: [] },
     dofPresets: { presets: [{ id: 'p', name: 'own' }] },
     deviceLibrary: {
@@ -28,7 +28,11 @@ it('keeps the records of both sides, and of one record the version changed last'
   const imported = stateWith({
     contacts: [{ id: 'c' }, { id: 'b', name: 'imported' }, { id: 'a', name: 'old', updatedAt: '2026-01-01' }],
     bankTransactionLinks: [{ id: 'l', allocatedAmount: 50, linkedAt: '2026-01-01' }],
-    preferences: { theme: 'light', locale: 'de' },
+    preferences: {
+      theme: 'light',
+      locale: 'de',
+      budgetTemplates: [{ id: 'b', name: 'old' }, { id: 'c' }],
+    },
     checklistTemplates: { templates: [{ id: 't' }] },
     dofPresets: {
       presets: [
@@ -47,7 +51,7 @@ it('keeps the records of both sides, and of one record the version changed last'
   expect(merged).toMatchObject({
     contacts: [{ name: 'own' }, { id: 'b', name: 'imported' }, { name: 'no id' }, { id: 'c' }],
     bankTransactionLinks: [{ allocatedAmount: 80 }],
-    preferences: { theme: 'dark', locale: 'de' },
+    preferences: { theme: 'dark', locale: 'de', budgetTemplates: [{ name: 'own' }, { id: 'c' }] },
     checklistTemplates: { templates: [{ id: 't' }] },
     dofPresets: { presets: [{ name: 'own' }, { name: 'imported' }] },
     deviceLibrary: {

@@ -1,6 +1,6 @@
 import { timeOf } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
-import { list, nameKey, record, withId } from '@/shared/utils/shape'
+import { hasId, list, nameKey, record, withId } from '@/shared/utils/shape'
 import type { AppState, DeviceLibraryState, EntityRecord, OpenRecord, StockOverride } from '@/types'
 import { rememberedItems } from './records/rememberedItems'
 
@@ -70,6 +70,17 @@ function mergeRows<T extends object>(own: T, other: T, field: keyof T): T {
   return { ...other, ...own, ...(rows.length && { [field]: rows }) }
 }
 
+/** Settings stay the user's own. What they keep among them, such as templates of budgets, joins that of the import. */
+function mergePreferences(own: AppState['preferences'], other: AppState['preferences']) {
+  const isList = (value: unknown): value is EntityRecord[] =>
+    Array.isArray(value) && value.every((row) => isRecord(row) && hasId(row))
+  const lists = Object.entries(record(own)).flatMap(([field, rows]) => {
+    const others = record(other)[field]
+    return isList(rows) && isList(others) ? [[field, mergeById(others, rows)]] : []
+  })
+  return { ...other, ...own, ...Object.fromEntries(lists) }
+}
+
 /**
  * Adds the records of an imported state to the current one; of a record in both, the one changed last stays.
  * Settings stay the user's own. Both states have been migrated before.
@@ -81,7 +92,7 @@ export function mergePayloads(current: AppState, imported: AppState): AppState {
       merged[key] = mergeById(current[key], imported[key])
   }
   merged.deviceLibrary = mergeLibraries(current, imported)
-  merged.preferences = { ...imported.preferences, ...current.preferences }
+  merged.preferences = mergePreferences(current.preferences, imported.preferences)
   merged.history = mergeHistories(current.history, imported.history)
   merged.dofPresets = mergeRows(current.dofPresets, imported.dofPresets, 'presets')
   merged.checklistTemplates = mergeRows(current.checklistTemplates, imported.checklistTemplates, 'templates')
