@@ -15,8 +15,8 @@ export const departments = [
 
 export type Department = (typeof departments)[number]
 
-const costume = /costume|kostüm|wardrobe|garderob/i
-const makeUp = /make[- ]?up|maske|\bhair|\b(hmu|mua)\b|visagist|friseu/i
+const costume = /costume|kostüm|wardrobe|garderob|ankleid/i
+const makeUp = /make[- ]?up|maske|\bhair|\bhaar|\b(hmu|mua)\b|visagist|friseu/i
 
 /** Departments by the words of roles in both languages. The first that fits wins: an art director directs nobody. */
 const words: readonly [Department, RegExp][] = [
@@ -25,7 +25,7 @@ const words: readonly [Department, RegExp][] = [
   ['light', /kamerabühne|\bkran|\b(crane|genny)\b/i],
   [
     'camera',
-    /photography|cinematograph|digital imaging|\b(camera|kamera|dop|dp|[123](st|nd|rd|\.)? ?ac|focus|clapper|dit|data|steadicam|gimbal|drone|loader|video|vtr|operator|stills?)\b|kamera|bildgestalt|materialass|(set|stand)foto|\bdrohne|schärfe|[ck]olorist/i,
+    /photography|cinematograph|digital imaging|\b(camera|kamera|dop|dp|[123](st|nd|rd|\.)? ?ac|focus|clapper|dit|data|steadicam|gimbal|drone|loader|video|vtr|operator|stills?)\b|kamera|bildgestalt|materialass|(set|stand)foto|\bdrohne|schärfe|[ck]olorist|\bvideoop|\b[1-3]\.? ?ka\b/i,
   ],
   [
     'light',
@@ -40,7 +40,7 @@ const words: readonly [Department, RegExp][] = [
   ['costume', /\bstyl(ist|ing)/i],
   [
     'location',
-    /\b(locations?|set manager|medic|safety|security|intimacy|unit manager|sfx|blocker)\b|\bstunt|motiv|aufnahmeleit|sanität|sicherheit|absperr|pyrotech|armou?rer|waffenmeister|wrangler|tiertrainer/i,
+    /\b(locations?|set manager|medic|safety|security|intimacy|unit manager|sfx|blocker)\b|\bstunt|location ?scout|motiv|aufnahmeleit|sanität|sicherheit|absperr|pyrotech|armou?rer|waffenmeister|wrangler|tiertrainer/i,
   ],
   [
     'production',
@@ -48,7 +48,7 @@ const words: readonly [Department, RegExp][] = [
   ],
   [
     'direction',
-    /\b(director|ad|[123](st|nd|rd)? ?ad|assistant director|script|continuity|casting)\b|regie|regiss/i,
+    /\b(director|ad|[123](st|nd|rd)? ?ad|assistant director|script|continuity|casting)\b|\b[1-3]\.? ?ra\b|regie|regiss/i,
   ],
 ]
 
