@@ -54,6 +54,10 @@ export function findTaxLines(lines: readonly string[]): PrintedTax[] {
   return [...byRate.values()].sort((a, b) => b.ratePercent - a.ratePercent)
 }
 
+/** Why somebody charges none: they are a small business, sell free of tax, or leave the tax to the buyer. */
+const untaxed =
+  /§\s*19\b.{0,20}\bUStG|kleinunternehmer|steuerfrei\p{L}* (?:nach|gem)|steuerschuldnerschaft des leistungsempfängers|reverse[ -]charge/iu
+
 /** The rate of tax; with several, also how much belongs to each. */
 export function extractTaxRate(
   text: string,
@@ -61,6 +65,7 @@ export function extractTaxRate(
 ): (Found<number> & { taxLines?: TaxLine[] }) | undefined {
   const found = findTaxLines(lines)
   const rates = new Set([...ratesIn(text, labelledRate), ...found.map(({ ratePercent }) => ratePercent)])
+  if (!rates.size && untaxed.test(text)) return { value: 0, confidence: 0.85 }
   if (!rates.size) {
     const value = Math.max(-1, ...ratesIn(text, anyRate))
     return value < 0 ? undefined : { value, confidence: 0.55 }

@@ -163,6 +163,15 @@ it.each(['inkl. 19 % Versicherungsteuer', 'Versicherungssteuer (19,00 %) 57,00']
   (text) => expect(extractTaxRate(`Jahresbeitrag 357,00\n${text}`)).toBeUndefined(),
 )
 
+it.each([
+  ['Gemäß § 19 Abs. 1 UStG wird keine Umsatzsteuer berechnet. 3 % Skonto', 0],
+  ['Briefmarken, steuerfrei nach § 4 Nr. 11b UStG', 0],
+  ['Steuerschuldnerschaft des Leistungsempfängers', 0],
+  ['Porto steuerfrei nach § 4 UStG, Kuvert 19 % MwSt', 19],
+])('takes the reason why none is charged for no tax: "%s"', (text, rate) =>
+  expect(extractTaxRate(text)).toEqual({ value: rate, confidence: 0.85 }),
+)
+
 it('gives back what a credit note says', () => {
   const { amount, taxRate } = extractReceiptFields(
     'Gutschrift Nr. 12\nSumme 15,06\nMwSt 19% 1,60\nMwSt 7% 0,33',
