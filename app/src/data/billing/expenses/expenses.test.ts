@@ -174,6 +174,17 @@ it.each([
 })
 
 it.each([
+  ['states less VAT than is usual', 0, 0.85, 0],
+  ['may state less', 7, 0.55, 19],
+  ['states more', 19, 0.85, 7],
+])('heeds in a new category that a receipt %s', (_, taxRate, confidence, expected) => {
+  const ocrExtractedFields = [{ field: 'taxRate', value: taxRate, confidence }]
+  const expense = { ...taxi, amountOriginal: 107, taxRate, ocrExtractedFields }
+  const updates = inCategory(expense, { code: '6805', defaultTaxRate: expected || 19 }, undefined)
+  expect({ ...expense, ...updates }.taxRate).toBe(expected)
+})
+
+it.each([
   ['6822', undefined],
   ['6805', 19],
 ])('begins category %s with the VAT rate %s', (code, rate) => {

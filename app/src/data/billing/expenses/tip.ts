@@ -30,6 +30,9 @@ export function inCurrency(
   }
 }
 
+/** With this confidence or more, the receipt itself calls the rate that of its VAT. */
+const surelyRead = 0.85
+
 /**
  * What changes in the VAT of an expense that is in another category now. Where that has no usual rate, it is asked for:
  * the one that came with the category before was nobody's answer.
@@ -45,9 +48,11 @@ export function inCategory(
   // A category knows the VAT here; of a receipt from elsewhere it says nothing that somebody hasn't chosen.
   if (!category || hasSeveral || (!isEuro(expense) && known !== undefined)) return {}
   const rate = usualTaxRate(expense, category)
-  const isRead = ocrExtractedFields.some(({ field, value }) => field === 'taxRate' && value === known)
-  const isAnswer = isRead || !before || known !== usualTaxRate(expense, before)
-  return rate === known || (rate === undefined && isAnswer)
+  const read = ocrExtractedFields.find(({ field, value }) => field === 'taxRate' && value === known)
+  const isAnswer = !!read || !before || known !== usualTaxRate(expense, before)
+  // Only the VAT that a receipt states comes back, whatever is usual for such costs.
+  const isLess = (read?.confidence ?? 0) >= surelyRead && (known ?? 0) < (rate ?? 0)
+  return rate === known || isLess || (rate === undefined && isAnswer)
     ? {}
     : taxedBesideTip(expense, amountOriginal, rate)
 }
