@@ -10,7 +10,7 @@ const modules = `
   agreements/\\w+ askCollab calendarDays calendarRegions compareNames countries createArchive exportFile formatScheduleDateLabel
   gearTaxonomy getAppOrigin hasGivenWay inDraft initialsOf isComposing isLiveProject isPrintUnavailable makeDocument networkStatus
   overtimeConditionsSync parseUrl pdfWorkers people pickAndWrite printHtml projectActions projectColors projectNaming
-  projectSummary quantity queryClient randomToken rateRules readAmount readBlobAsDataUrl readFunctionRefusal saveFile
+  projectSummary providerPalette quantity queryClient randomToken rateRules readAmount readBlobAsDataUrl readFunctionRefusal saveFile
   savesAtOnce scheduleSpan sectionNames stageLabel tours/index typeOnward units useBackToClose useDocumentExport useEscapeToClose
   useFolders useGrowingText useInitialLoad useIsNear useMutation useOfflineReason useOnlineStatus useOwnPresses usePopupMotion
   useQuery useRangeSelection useSearchParamsState useSwipeToClose useTourOffer

@@ -52,6 +52,7 @@ export {
 } from './cameras/specialSetupGear'
 export { camerasOfUnits, camerasOnLabels } from './cameras/unitCameras'
 export { alternativeText, withoutAlternative } from './gear-list/alternative'
+export { assignmentsOf, isOwnGear, isSplit } from './gear-list/assignments'
 export { camerasOf, slotsOf, toggleCamera, withSlots } from './gear-list/cameraSlots'
 export { categoryIdFor } from './gear-list/categoryIdFor'
 export { categoryDisplayName } from './gear-list/categoryNames'
@@ -150,16 +151,12 @@ export {
   providerIdentity,
 } from './gear-list/providerColors'
 export { buildProviderLegend } from './gear-list/providerLegend'
+export { colorForKey, providerColors } from './gear-list/providerPalette'
 export {
-  assignmentsOf,
   clientProvider,
-  colorForKey,
   isClients,
-  isOwnGear,
-  isSplit,
   type ProviderNameContext,
   providerAssignmentKey,
-  providerColors,
   providersText,
   providerTypeLabel,
   refusalText,

@@ -2,12 +2,8 @@ import { roundMoney } from '@common/money'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import { trimmedText } from '@/shared/utils/shape'
 import type { Category, GearItem, ProjectSnapshot } from '@/types'
-import {
-  assignmentsOf,
-  type ProviderNameContext,
-  providerAssignmentKey,
-  providersText,
-} from './gear-list/providers'
+import { assignmentsOf } from './gear-list/assignments'
+import { type ProviderNameContext, providerAssignmentKey, providersText } from './gear-list/providers'
 
 export interface FieldChange {
   from: string | number

@@ -1,9 +1,10 @@
 import { roundMoney } from '@common/money'
 import { stableId } from '@/shared/utils/stableId'
 import type { GearItem } from '@/types'
+import { isSplit } from '../gear-list/assignments'
 import { slotsOf, withSlots } from '../gear-list/cameraSlots'
 import { withQuantity } from '../gear-list/gearItemOps'
-import { isSplit, providerAssignmentKey } from '../gear-list/providers'
+import { providerAssignmentKey } from '../gear-list/providers'
 import { ownQuantityOf, packageSource } from './packageRow'
 
 /** What of a row stays on its list, and what goes with the camera. */

@@ -1,8 +1,8 @@
 import { libraryIdOf } from '@/data/owned-gear'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import type { Category, Department, GearItem, Project, ProviderAssignment } from '@/types'
+import { isSplit } from './assignments'
 import { categoryIdFor } from './categoryIdFor'
-import { isSplit } from './providers'
 
 /** The units of each provider after the item's quantity changed; every provider keeps at least one. */
 function splitQuantity(item: GearItem, assignments: ProviderAssignment[], quantity: number) {

@@ -1,6 +1,6 @@
 import type { Category, Department, GearItem } from '@/types'
 import { alternativeText } from './alternative'
-import { isOwnGear } from './providers'
+import { isOwnGear } from './assignments'
 
 /** What the permanent list is divided into. Special setups stand apart from their camera's other gear. */
 export type GearSection = Department | 'special-setup'

@@ -5,7 +5,8 @@ import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import type { GearItem, OpenRecord, ProviderAssignment } from '@/types'
 import { matchOwnedGear, type OwnerStamp } from './ownedAssignments'
-import { clientProvider, colorForKey, isClients } from './providers'
+import { colorForKey } from './providerPalette'
+import { clientProvider, isClients } from './providers'
 
 /** An owned-gear record as suggestions offer it, with the kind of its owner. */
 export interface GearSource extends OwnedGearItem {

@@ -6,7 +6,7 @@ import { withSlots } from './cameraSlots'
 import { applyOwnedSource, autoAssignOwnedProvider, type GearSource } from './gearRows'
 import { summarizeGearItem } from './gearSummary'
 import { matchOwnedGear, type OwnerStamp } from './ownedAssignments'
-import { colorForKey } from './providers'
+import { colorForKey } from './providerPalette'
 
 export interface RowOwner {
   /** What the user's own gear is called: "Owned". */

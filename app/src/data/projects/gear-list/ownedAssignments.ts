@@ -2,7 +2,7 @@ import { byReadiness, isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { nameKey } from '@/shared/utils/shape'
 import type { GearItem, Project, ProviderAssignment } from '@/types'
-import { isOwnGear } from './providers'
+import { isOwnGear } from './assignments'
 
 /** Says whose gear an assignment means, since "owned" depends on who reads it. */
 export interface OwnerStamp {

@@ -3,7 +3,7 @@ import { providerColor } from '@/data/pdf/providerCells'
 import type { Category, Project, ProviderAssignment } from '@/types'
 import { withHouseColors } from './houseColors'
 import { projectProviderColors } from './providerColors'
-import { colorForKey, providerColors } from './providers'
+import { colorForKey, providerColors } from './providerPalette'
 
 const house = (id: string, color?: string) => ({ id: `a-${id}`, type: 'rental', rentalHouseIds: [id], color })
 const own = (ownerUid?: string) => ({ id: 'own', type: 'owned_user', ownerUid })

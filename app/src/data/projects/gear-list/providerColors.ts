@@ -1,5 +1,7 @@
 import type { Category, ProviderAssignment } from '@/types'
-import { clientProvider, isOwnGear, providerColors } from './providers'
+import { isOwnGear } from './assignments'
+import { providerColors } from './providerPalette'
+import { clientProvider } from './providers'
 
 type Provider = Partial<ProviderAssignment>
 type GearLists = { categories?: readonly Category[]; temporaryGear?: readonly Category[] }

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { addressBookOf } from '@/data/contacts'
 import tokens from '@/tokens.css?raw'
-import { providerAssignmentKey, providerColors, resolveProviderDisplayName } from './providers'
+import { providerColors } from './providerPalette'
+import { providerAssignmentKey, resolveProviderDisplayName } from './providers'
 
 it.each([
   [{ type: 'owned_user', ownerUid: 'u1' }, 'owned_user@u1'],

@@ -1,6 +1,7 @@
 import type { AddressBook } from '@/data/contacts'
 import type { GearItem, Project, ProviderAssignment } from '@/types'
 import type { LookUpText } from '../projectNaming'
+import { assignmentsOf, isOwnGear, isSplit } from './assignments'
 import { isRefusedShare } from './comingItems'
 
 /** The identity of a provider in gear lists: two assignments with one key are one provider. */
@@ -18,23 +19,6 @@ export function providerAssignmentKey(
   if (type === 'owned_contact') return `contact_${assignment.ownedGearItemId ?? ''}${owner}`
   return type
 }
-
-export const assignmentsOf = ({ providerAssignments }: GearItem): ProviderAssignment[] =>
-  Array.isArray(providerAssignments) ? providerAssignments.filter(Boolean) : []
-
-/**
- * Whether the units of a row have to be told apart: two houses that were asked for all of them both carry all, and a
- * single house brings all, but somebody who needs three may own two.
- */
-export function isSplit({ quantity, providerAssignments }: GearItem): boolean {
-  const units = (providerAssignments ?? []).map((assignment) => Number(assignment?.quantity) || 0)
-  const all = Number(quantity) || 1
-  const mayBePart = units.length > 1 || isOwnGear(providerAssignments?.[0]?.type)
-  return mayBePart && units.every((count) => count > 0) && units.some((count) => count < all)
-}
-
-/** Gear of the user; "owned" is the older name. */
-export const isOwnGear = (type: string | undefined): boolean => type === 'owned_user' || type === 'owned'
 
 /** Gear that the client brings. Versions that don't know this type show the label. */
 export const clientProvider = { type: 'client', _sourceLabel: 'Client' } as const
@@ -123,31 +107,6 @@ export const providersText = (item: GearItem, context: ProviderNameContext): str
       return isSplit(item) ? `${assignment.quantity}× ${name}` : name
     })
     .join(', ')
-
-/** The colours of `--v2-provider-1` to `-12`, as texts that paper and stored records can carry too. */
-export const providerColors = [
-  '#2e8152',
-  '#4474b2',
-  '#8863a8',
-  '#a6622f',
-  '#09807b',
-  '#ac596e',
-  '#76771a',
-  '#686cb4',
-  '#9d671c',
-  '#087c9d',
-  '#9e5c90',
-  '#5b7d32',
-] as const
-
-/** The provider colour for a text, which is the same everywhere. */
-export function colorForKey(text: string): string {
-  let hash = 0x811c9dc5
-  for (let index = 0; index < text.length; index++)
-    hash = Math.imul(hash ^ text.charCodeAt(index), 0x01000193)
-  // The lowest bits of this hash alone mix badly; fold the upper half in.
-  return providerColors[((hash ^ (hash >>> 15)) >>> 0) % providerColors.length] as string
-}
 
 /** Says who lends a row not at all, or less of it: nobody shall look for what isn't there. */
 export function refusalText(item: GearItem, context: ProviderNameContext): string {

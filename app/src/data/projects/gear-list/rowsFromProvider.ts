@@ -1,7 +1,7 @@
 import type { Project, ProviderAssignment } from '@/types'
+import { assignmentsOf } from './assignments'
 import { sectionOf } from './gearLines'
 import { providerIdentity } from './providerColors'
-import { assignmentsOf } from './providers'
 
 type GearLists = Pick<Project, 'categories' | 'temporaryGear'>
 
