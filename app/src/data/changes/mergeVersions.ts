@@ -119,8 +119,10 @@ function joinPlaces(
   { path, was, wanted, current }: Collision,
   isMineStronger: boolean,
 ): string[] | null {
-  const [old, mine, theirs] = [was ?? [], wanted, current].map(textsOf)
-  if (path.length !== 1 || !kind?.byPlace?.includes(path[0] ?? '') || !old || !mine || !theirs) return null
+  const [known, mine, theirs] = [was ?? [], wanted, current].map(textsOf)
+  if (path.length !== 1 || !kind?.byPlace?.includes(path[0] ?? '') || !known || !mine || !theirs) return null
+  // Both sides may have written the first one.
+  const old = known.length ? known : mine.map(() => '')
   // Where a unit has come or gone, the others stand at other places.
   if (old.length !== mine.length || old.length !== theirs.length) return null
   return old.map((before, place) => {

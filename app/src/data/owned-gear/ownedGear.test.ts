@@ -85,6 +85,13 @@ it('keeps the serial numbers that two devices noted, each at its unit', () => {
   const versions = { common: item('X', 'KA-2'), mine: item('KA-1', 'KA-2'), theirs: item('X', 'KA-3') }
   expect(mergeVersions(ownedGear, versions).record).toEqual(item('KA-1', 'KA-3'))
   expect(mergeVersions(ownedGear, versions).refused).toEqual([])
+  const lens: OwnedGearItem = { id: 'lens', quantity: 2 }
+  const first = {
+    common: lens,
+    mine: { ...lens, serial_numbers: ['', 'KA-2'] },
+    theirs: { ...lens, serial_numbers: ['KA-1', ''] },
+  }
+  expect(mergeVersions(ownedGear, first).record).toMatchObject({ serial_numbers: ['KA-1', 'KA-2'] })
   const clash = { common: item('X', 'Y'), mine: item('KA-1', 'KB-7'), theirs: item('X', 'KB-9') }
   expect(mergeVersions(ownedGear, clash).refused).toMatchObject([
     { path: ['serial_numbers'], wanted: ['KA-1', 'KB-7'], current: ['KA-1', 'KB-9'] },
