@@ -529,6 +529,21 @@ it('rents out one lens, where two phones without a network have each handed it o
   expect(getRecord(rentalTransactions, id)).toMatchObject({ items, total_amount: 40 })
 })
 
+it('keeps the parts of a camera that two devices have each put on the list once more', () => {
+  const line = (id: string) => ({
+    id,
+    gear_id: 'cam',
+    components: [{ id: 'plate', name: 'Plate', quantity: 1 }],
+  })
+  const common: RentalTransaction = { id: 'r', status: 'accepted', items: [] }
+  const [mine, theirs] = ['a', 'b'].map((id) => ({ ...common, items: [line(id)] })) as [
+    typeof common,
+    typeof common,
+  ]
+  const { record } = mergeVersions(rentalTransactions, { common, mine, theirs })
+  expect((record as RentalTransaction).items).toMatchObject([line('a'), line('b')])
+})
+
 it('asks for two of three units, where two phones without a network have each taken back the same one', () => {
   const items = [{ id: 'a', name: 'Skerra 7', quantity: 3 }]
   const { id } = createSubrental({ status: 'accepted', items })

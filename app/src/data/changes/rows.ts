@@ -4,12 +4,13 @@ import { isRow, type Row, rowsById } from '@/shared/utils/rows'
 import { withFields } from '@/shared/utils/shape'
 
 /**
- * What closed notes cover, ticks at a counter, signed contracts, and condition sheets, which begin with the marks of the one
- * before: their rows are called as those that they are about.
+ * What closed notes cover, the parts of a rented thing, ticks at a counter, signed contracts, and condition sheets, which begin
+ * with the marks of the one before: their rows are called as those that they are about.
  */
 const aboutOthers = new Set([
   'itemsSnapshotAtConfirmed',
   'coveredItems',
+  'components',
   'itemSelection',
   'pickupLists',
   'scratch_sheet_versions',
