@@ -4,6 +4,8 @@ import type { Found } from './receiptFields'
 
 const tax = `(?:${taxNames})`
 const rate = '\\d{1,2}(?:[.,]\\d+)?\\s*%'
+/** "inkl. 19 % MwSt." */
+const including = `(?:incl|inkl)\\p{L}*\\.?(?:\\s*${rate})?(?:\\s*${tax}\\.?(?:\\s*${rate})?)?`
 const currency = `(?:€|\\$|£|¥|zł|ft|${currencyCodes.toLowerCase()})`
 /** "12 500 Ft": some currencies have no cents, by which one would know where the amount ends. */
 const wholeAmount = `\\d{1,3}(?: \\d{3})+(?=\\s*${currency}(?!\\p{L}))`
@@ -17,7 +19,7 @@ const grossLabels = [
   'zu zahlender betrag',
   'rechnungsbetrag brutto',
   'gesamtbetrag brutto',
-  `(?:total|summe|gesamt(?:summe|betrag)?|(?:end|rechnungs)?betrag) \\(?(?:incl|inkl)\\p{L}*\\.?(?: ${rate})?(?: ${tax}\\.?(?: ${rate})?)?\\)?`,
+  `(?:total|summe|gesamt(?:summe|betrag)?|(?:end|rechnungs)?betrag) \\(?${including}`,
 ]
 const totalLabels = [
   'gesamtsumme',
@@ -27,12 +29,17 @@ const totalLabels = [
   'endbetrag',
   'endsumme',
   'rechnungsbetrag',
+  'rechnungssumme',
+  'endpreis',
+  'gesamtkosten',
   'betrag',
   'zu zahlen',
   'grand total',
   'total due',
   'amount due',
   'balance due',
+  'amount paid',
+  'total charged',
   'total',
 ]
 /** Words behind which a label names something else: "MwSt-Betrag", "Sub total". */
@@ -41,12 +48,14 @@ const otherSum = `(?<!(?:^|[^\\p{L}])(?:${tax}|zwischen|sub|netto|net)\\.?[\\s-]
 const besideAmount = `(?:${currency}|euro|inkl\\p{L}*|incl\\p{L}*|brutto|davon|darin)(?!\\p{L})`
 /** A count or a rate, not an amount: "3 Artikel", "19 %", "2 x". */
 const noAmount = `(?![.,]?\\d|\\s*(?:%|x\\b|(?!${besideAmount})\\p{L}{2,}))`
+/** "Summe brutto in EUR: 10,00" */
+const between = `(?:[\\s.:|*()]|(?:in|brutto|gross|euro|${currency})(?!\\p{L}))*`
 const behind = (labels: string[]) =>
   new RegExp(
     `(?<![\\p{L}\\p{N}])${otherSum}(?:${labels.join('|').replaceAll(' ', '\\s+')})(?!\\p{L})` +
       // How many things were bought may stand between.
       `(?:\\s*\\(?\\d+\\s*(?:artikel|positionen|pos\\.?|stk\\.?|items?)(?!\\p{L})\\)?)?` +
-      `[\\s.:|]*(?:${currency}(?!\\p{L})[\\s.:|]*)?(${wholeAmount}|${amountPattern})${noAmount}`,
+      `(?:[\\s(]*${including})?${between}(${wholeAmount}|${amountPattern})${noAmount}`,
     'iu',
   )
 const grossLine = behind(grossLabels)

@@ -66,6 +66,10 @@ describe('the total', () => {
     ['Gesamtbetrag inkl. 19 % MwSt.: 119,00\nAnzahlung 200,00', 119, 0.95],
     ['Gesamt 10,00 inkl. 19% MwSt 1,60', 10, 0.9],
     ['Summe 10,00 Euro\nKaution 50,00', 10, 0.9],
+    ['Gesamtsumme (brutto): 10,00\nKaution 50,00', 10, 0.9],
+    ['Summe in Euro* 10,00\nKaution 50,00', 10, 0.9],
+    ['Endsumme inkl. 19 % USt.: 10,00\nKaution 50,00', 10, 0.9],
+    ['Rechnungssumme 10,00\nKaution 50,00', 10, 0.9],
     ['3,50\n6,50\n10,00\nGegeben 20,00', 10, 0.45],
     ['3,50\n6,50\n10,00\nVISA 10,00\n12.03.2026 18:24', 10, 0.65],
     // What stands behind a label is not always the total.
