@@ -56,7 +56,7 @@ async function recognize(image: Blob, options: OcrOptions): Promise<string> {
   const prepared = await prepare(image)
   signal?.throwIfAborted()
   onProgress?.(10)
-  const { text } = await readUpright(prepared, (file) => recognizePrepared(file, options))
+  const { text } = await readUpright(prepared, (file) => recognizePrepared(file, options), signal)
   return text
 }
 

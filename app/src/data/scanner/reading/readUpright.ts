@@ -24,13 +24,17 @@ export function turnPrepared(file: Uint8Array): Uint8Array {
 export async function readUpright<Found extends { confidence: number }>(
   file: Uint8Array,
   read: (file: Uint8Array) => Promise<Found>,
+  signal?: AbortSignal,
 ): Promise<Found & { turns: number }> {
   const first = { ...(await read(file)), turns: 0 }
   if (first.confidence >= sure || !sizeOfPrepared(file).width) return first
   let turned = file
   for (const turns of [1, 2, 3]) {
     turned = turnPrepared(turned)
-    const found = await read(turned)
+    const found = await read(turned).catch(() => null)
+    signal?.throwIfAborted()
+    // Too slow, for example: what was read at first is better than nothing.
+    if (!found) return first
     if (found.confidence >= sure) return { ...found, turns }
   }
   return first

@@ -23,8 +23,10 @@ export async function readWords(
   image: Blob,
   signal: AbortSignal = new AbortController().signal,
 ): Promise<ReadPicture> {
-  const { words, turns } = await readUpright(await prepare(image), (prepared) =>
-    readPrepared(image, prepared, signal),
+  const { words, turns } = await readUpright(
+    await prepare(image),
+    (prepared) => readPrepared(image, prepared, signal),
+    signal,
   )
   return { words, turns }
 }
