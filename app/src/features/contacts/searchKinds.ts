@@ -1,34 +1,11 @@
 import { BookUser } from 'lucide-react'
 import { getContacts } from '@/core/contacts'
-import { getSingle } from '@/core/records'
+import { waysToDial } from '@/core/contacts/waysToDial'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { departmentLabel, departmentOfPerson, roleInAllWords } from '@/data/collab'
-import { allRolesOf, emailsOf, isCompany, isFromAbroad, nationalNumber, phonesOf } from '@/data/contacts'
+import { allRolesOf, emailsOf, isCompany, phonesOf } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
-import { preferences } from '@/data/records/preferences'
-import { defaultRegion, placeOfRegion } from '@/data/time-tracking'
 import { FIELD_WEIGHTS } from '@/shared/utils/searchUtils'
-
-/** By which number one calls the countries from abroad. */
-const callingCodes: Readonly<Record<string, string>> = {
-  AT: '43',
-  CH: '41',
-  DE: '49',
-  ES: '34',
-  FR: '33',
-  GB: '44',
-  IT: '39',
-  US: '1',
-}
-
-/** The other way to dial it: "+49 170 555" is "0170555" within the country, and the other way round. */
-function dialledOtherwise(phone: string, countryCode: string | undefined): string {
-  const number = nationalNumber(phone)
-  if (isFromAbroad(phone)) return `0${number}`
-  const { country } = placeOfRegion(getSingle(preferences).calendarRegion || defaultRegion)
-  const code = callingCodes[countryCode || country]
-  return code ? `+${code}${number}` : ''
-}
 
 const matchContact = fieldMatcher((contact: Contact) => [
   { key: 'name', value: contact.name, weight: FIELD_WEIGHTS['contact.name'] },
@@ -42,9 +19,7 @@ const matchContact = fieldMatcher((contact: Contact) => [
   { key: 'email', value: emailsOf(contact).join(', ') },
   {
     key: 'phone',
-    value: phonesOf(contact)
-      .flatMap((phone) => [phone, dialledOtherwise(phone, contact.countryCode)])
-      .join(', '),
+    value: waysToDial(phonesOf(contact), contact.countryCode),
     shown: phonesOf(contact).join(', '),
     weight: 0.8,
   },

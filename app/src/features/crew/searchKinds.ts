@@ -1,4 +1,5 @@
 import { Users } from 'lucide-react'
+import { waysToDial } from '@/core/contacts/waysToDial'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { departmentLabel, departmentOfPerson, roleInAllWords } from '@/data/collab'
 import { projects } from '@/data/records/projects'
@@ -18,7 +19,12 @@ const matchProjectCrew = fieldMatcher(({ project, member }: Booked) => [
     ...(member.role && { shown: member.role }),
     weight: FIELD_WEIGHTS['crew.role'],
   },
-  { key: 'phone', value: member.phone, weight: 0.8 },
+  {
+    key: 'phone',
+    value: member.phone && waysToDial([member.phone]),
+    ...(member.phone && { shown: member.phone }),
+    weight: 0.8,
+  },
   { key: 'email', value: member.email, weight: 0.8 },
   { key: 'project', value: project.name, isAround: true },
 ])
