@@ -5,7 +5,10 @@ import {
   contracts,
   type SignedVersion,
 } from '@/data/records/contracts'
+import { installReaders } from '@/data/records/readers'
 import { comparedVersion, lastSignedBy, listContractChanges } from '.'
+
+installReaders()
 
 const textOf = (dayRate: number, email = 'ben@example.org') =>
   contracts.read?.({

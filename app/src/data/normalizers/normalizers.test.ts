@@ -1,5 +1,6 @@
 import { freeze } from 'immer'
 import { expect, it } from 'vitest'
+import { installReaders } from '../records/readers'
 import { rentalTransactions } from '../records/rentalTransactions'
 import * as shapes from './index'
 
@@ -104,6 +105,7 @@ it('brings a bar code that an older version took for a quantity back to what a r
   }
   const [category] = shapes.normalizeCategories([{ id: 'c', name: 'Monitors', items: [row] }], 'p')
   expect(category?.items).toMatchObject([{ quantity: 9999, providerAssignments: [{ quantity: 9999 }] }])
+  installReaders()
   expect(rentalTransactions.read?.({ id: 'rental', items: [row] } as never)).toMatchObject({
     items: [{ quantity: 9999 }],
   })
