@@ -93,13 +93,11 @@ test('the search marks a phrase across bold words, opens what is folded, and lea
 })
 
 test('what was found stays in the window while the text around it is still being drawn', async () => {
-  const shown = vi.fn()
-  Element.prototype.scrollIntoView = shown
+  const shown = vi.spyOn(Element.prototype, 'scrollIntoView')
   const page = show('Press save.\n\nNothing.')
   fireEvent.click(screen.getByRole('button', { name: 'Search this document' }))
   fireEvent.change(screen.getByRole('searchbox'), { target: { value: 'save' } })
   shown.mockClear()
   page.querySelector('article')?.prepend('A section that came near')
   await vi.waitFor(() => expect(shown.mock.contexts).toEqual([page.querySelector('mark')]))
-  Reflect.deleteProperty(Element.prototype, 'scrollIntoView')
 })

@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { Link, MemoryRouter } from 'react-router'
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { rowIdOf, useWantedDocument } from './useWantedDocument'
 
 function Documents() {
@@ -20,7 +20,6 @@ function Documents() {
 }
 
 it('leads to a document that a filter hides', () => {
-  Element.prototype.scrollIntoView = vi.fn()
   render(<Documents />, { wrapper: MemoryRouter })
   fireEvent.click(screen.getByText('Result'))
   expect(document.activeElement).toBe(screen.getByText('Permit'))
