@@ -21,9 +21,10 @@ export function dateOrderOf(texts: readonly string[]): DateOrder | null {
     : null
 }
 
-/** Reads "2.4.2026", "02.04.26", "02-04-2026", "2026-04-02 09:12", "2026/04/02" and "02/04/2026". */
+/** Reads "2.4.2026", "02.04.26", "02-04-2026", "2026-04-02 09:12", "20260402", "2026/04/02" and "02/04/2026". */
 export function readDay(text: string, order: DateOrder = 'day'): string | null {
-  const [, year, month = '', day = ''] = /^(\d{4})[./-](\d\d?)[./-](\d\d?)(?!\d)/.exec(text) ?? []
+  const parted = text.replace(/^(\d{4})(\d\d)(\d\d)$/, '$1-$2-$3')
+  const [, year, month = '', day = ''] = /^(\d{4})[./-](\d\d?)[./-](\d\d?)(?!\d)/.exec(parted) ?? []
   const [, first = '', second = '', last = ''] =
     /^(\d{1,2})[./-](\d{1,2})[./-](\d{4}|\d\d)\b/.exec(text) ?? []
   if (!year && !last) return null

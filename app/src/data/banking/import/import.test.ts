@@ -213,6 +213,8 @@ it('reads payments without names of columns above them, and the currency and the
     [-12.5, ''],
     [5, ''],
   ])
+  const abroad = 'Datum;Betrag;Land\n20260401;12,50;D'
+  expect(read(abroad, { bookingDate: 'Datum', amount: 'Betrag' })).toEqual([[12.5, '']])
 })
 
 it('leaves out the payments of another account that stand below those of the first', () => {

@@ -133,15 +133,19 @@ export function csvRowAmount(
 
 const directions = /^(?:(s|soll|d|dr|debit|dbit)|h|haben|c|cr|credit|crdt)$/i
 
+/** A letter alone may say something else, such as a country. */
+const namesDirection = /^$|soll|haben|s\/h|kennzeichen|richtung|debit|credit|direction/i
+
 /**
  * Some banks write amounts without a sign, and in a column of its own which way the money went: "S" or "H". Answers the
  * place of that column, or -1.
  */
 function placeOfDirection({ columns, rows }: CsvTable, amounts: readonly string[]): number {
   if (amounts.some((amount) => /[-−–(]/.test(amount))) return -1
-  return columns.findIndex((_, place) => {
+  return columns.findIndex((name, place) => {
     const told = rows.flatMap(({ cells }, row) => (amounts[row] ? (cells[place] ?? '') : []))
-    return told.length > 0 && told.every((cell) => directions.test(cell))
+    const isTold = (cell: string) => directions.test(cell) && (cell.length > 1 || namesDirection.test(name))
+    return told.length > 0 && told.every(isTold)
   })
 }
 
