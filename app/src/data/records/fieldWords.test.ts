@@ -29,13 +29,13 @@ const unnamed = `
   pageStyle paidFees paymentTermsPreset pendingClientToken periodExtensions
   personal_shareable_rental_label pinnedGearSearches planned_work preferencesOverflow presets publicToken
   quoteNumberYear quoteSettings recurringCycleDate recurringInvoices renderedTemplateSnapshot
-  rentalReturnState renter_signature returnNote returnNotes scale_ppm scratch_sheet_state
+  rentalReturnState renter_signature returnNote returnNotes scratch_sheet_state
   scratch_sheet_versions seasonalNightWindows secondDayAfterHours sentBy sentPaper sevdeskStatus shootDayNumber
   shootDaysPerAzvDay showAutoBackups showItemCounts sidebarCollapsed signatureContractor signatureEnvelope
   signatureProducer signedForm signedPaper signedVersions since slots slug snapshotData soundMixerNameOverride sourcePart
   sourcePayload sourceRefs sourceType spesenActiveTrip spesenAutomation statusEvents stayed stockOverrides
   stornoOf submittedToProjectOwner syncSource takenOrders targetSubfolder taxCode templateSeed
-  themeManuallySet timesheetTemplates tours transactionCode transition trashed tree undoToastDurationMs
+  themeManuallySet timesheetTemplates tours transactionCode transition trashed undoToastDurationMs
   undoToastEnabled units_apart useCount useCustomPdfLayouts use_custom_pricing versionHistory versionStarts verzugStartDate
   verzugStartDateOverrideReason verzugspauschaleClaimed visible weekly weeklyOT went wentFrom workHours
   work_hours x y years

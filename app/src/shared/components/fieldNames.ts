@@ -164,6 +164,8 @@ export const fieldNames: Readonly<Record<string, string>> = {
   nightPercent: 'night surcharge',
   sundayPercent: 'Sunday surcharge',
   holidayPercent: 'holiday surcharge',
+  scale_ppm: 'scale',
+  tree: 'folders',
   photoUrl: 'photo',
   isFreelancer: 'freelancer',
   productionType: 'kind of production',

@@ -39,8 +39,8 @@ it.each([
   [
     'breaks',
     [
-      { start: '12:00', end: '12:30' },
-      { start: '16:00', end: '16:15' },
+      { startTime: '12:00', endTime: '12:30' },
+      { startTime: '16:00', endTime: '16:15' },
     ],
     '12:00–12:30, 16:00–16:15',
   ],

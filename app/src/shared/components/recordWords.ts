@@ -104,8 +104,6 @@ export function describeField(
   return describeValue(t, value)
 }
 
-const isTime = (value: unknown) => typeof value === 'string' && /^\d\d:\d\d$/.test(value)
-
 const isId = (text: string) => /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-/.test(text)
 
 /** A value in a few words. */
@@ -115,8 +113,8 @@ function describeValue(t: Translate, value: unknown): string {
   if (typeof value === 'boolean') return value ? t('sync.conflict.yes', 'Yes') : t('sync.conflict.no', 'No')
   if (Array.isArray(value)) return value.map((entry) => describeValue(t, entry)).join(', ')
   if (!isRecord(value)) return String(value)
-  const { quantity, start, end } = value
-  if (isTime(start) && isTime(end)) return `${start}–${end}`
+  const { quantity, startTime, endTime } = value // of a break
+  if (startTime && endTime) return `${startTime}–${endTime}`
   const name = nameOf(value)
   if (name) return typeof quantity === 'number' ? `${quantity}× ${name}` : name
   const entries = Object.entries(value).filter(([field, entry]) => field !== 'id' && isGiven(entry))
