@@ -40,21 +40,31 @@ function withVersionsSince(older: Project, present: Project): Project {
   })
 }
 
+/** Takes and cards that were noted since then: what was shot is there, whatever a copy says. */
+function withRowsSince<Row extends { id: string }>(older: Row[] = [], present: Row[] = []): Row[] {
+  const known = new Set(older.map(({ id }) => id))
+  const since = present.filter(({ id }) => !known.has(id))
+  return since.length ? [...older, ...since] : older
+}
+
 /** The crew goes on reading what is published by now, and only its sheet can take that down. */
 function withPublishedSince(older: CallSheet[] = [], present: CallSheet[] = []): CallSheet[] {
-  const known = new Set(older.map(({ id }) => id))
   const sheets = mapList(older, (sheet) => {
     const now = present.find(({ id }) => id === sheet.id)
     return now ? withFields(sheet, { published: now.published }) : sheet
   })
-  const since = present.filter(({ id, published }) => published && !known.has(id))
-  return since.length ? [...sheets, ...since] : sheets
+  return withRowsSince(
+    sheets,
+    present.filter(({ published }) => published),
+  )
 }
 
 /** An older copy of a project with what has left the house since. */
 export const projectAsRestored: AsRestored<Project> = (older, present) => {
   const callSheets = withPublishedSince(older.callSheets, present.callSheets)
-  return withVersionsSince(callSheets.length ? withFields(older, { callSheets }) : older, present)
+  const cameraLogs = withRowsSince(older.cameraLogs, present.cameraLogs)
+  const lists = { ...(callSheets.length && { callSheets }), ...(cameraLogs.length && { cameraLogs }) }
+  return withVersionsSince(withFields(older, lists), present)
 }
 
 const isSettled = ({
@@ -88,7 +98,9 @@ define(preferences, preferencesAsRestored)
 define(cashRegisters, (older, present) =>
   withFields(older, { closedUntil: higher(older.closedUntil, present.closedUntil) }),
 )
-define(shootingDays, (older, present) => withFields(older, { sentReport: present.sentReport }))
+define(shootingDays, (older, present) =>
+  withFields(older, { sentReport: present.sentReport, cards: withRowsSince(older.cards, present.cards) }),
+)
 // Others have got these, and go by them.
 define(contracts, (older, present) =>
   present.status === 'draft' && !present.signedVersions?.length ? older : present,

@@ -355,7 +355,7 @@ test('a backup of everything takes back no signature, no number on paper and not
     damageReports: [{ id: 'dent', project_id: 'a', status: 'draft' }],
     invoices: [{ id: 'bill', status: 'sent', invoiceNumber: 'R-1' }],
     offloads: [{ id: 'card', cardLabel: 'A001', status: 'copying' }],
-    shootingDays: [{ ...day, notes: 'old' }],
+    shootingDays: [{ ...day, notes: 'old', cards: [{ id: 'c1', cardLabel: 'A001' }] }],
     preferences: {
       companyName: 'old',
       lastRentalInvoice: 'INV-2026-0001',
@@ -369,19 +369,37 @@ test('a backup of everything takes back no signature, no number on paper and not
     damageReports: [{ id: 'dent', project_id: 'a', status: 'submitted' }],
     invoices: [{ id: 'bill', status: 'paid', invoiceNumber: 'R-1' }],
     offloads: [{ id: 'card', cardLabel: 'A001', status: 'completed' }],
-    shootingDays: [{ ...day, notes: 'new', sentReport: { url: '/report', at: '2026-02-01', state: '' } }],
+    shootingDays: [
+      {
+        ...day,
+        notes: 'new',
+        cards: [{ id: 'c2', cardLabel: 'A002' }],
+        sentReport: { url: '/report', at: '2026-02-01', state: '' },
+      },
+    ],
     preferences: {
       companyName: 'new',
       lastRentalInvoice: 'INV-2026-0007',
       erasedContacts: { falk: '2026-02-01' },
     },
   })
-  const versions = { version: 3, versionHistory: [kept(1), kept(2)], callSheets: [sheet] }
+  const versions = {
+    version: 3,
+    versionHistory: [kept(1), kept(2)],
+    callSheets: [sheet],
+    cameraLogs: [{ id: 'take' }],
+  }
   await service.saveNow({ ...present, projects: [{ ...present.projects[0], ...versions } as Project] })
   await writePrivateFile(backupFile('rigsheet-backup.json'), new Blob([JSON.stringify(old)]))
   expect((await service.restoreFromBackup('opfs:latest')).state).toMatchObject({
     projects: [
-      { name: 'old', version: 3, versionHistory: [{ id: 'v1' }, { id: 'v2' }], callSheets: [sheet] },
+      {
+        name: 'old',
+        version: 3,
+        versionHistory: [{ id: 'v1' }, { id: 'v2' }],
+        callSheets: [sheet],
+        cameraLogs: [{ id: 'take' }],
+      },
     ],
     contracts: [{ status: 'fully_signed', signatureContractor: {} }],
     cashRegisters: [{ name: 'old', closedUntil: '2026-02-28' }],
@@ -389,7 +407,7 @@ test('a backup of everything takes back no signature, no number on paper and not
     damageReports: [{ status: 'submitted' }],
     invoices: [{ status: 'paid' }],
     offloads: [{ status: 'completed' }],
-    shootingDays: [{ notes: 'old', sentReport: { url: '/report' } }],
+    shootingDays: [{ notes: 'old', sentReport: { url: '/report' }, cards: [{ id: 'c1' }, { id: 'c2' }] }],
     preferences: {
       companyName: 'old',
       lastRentalInvoice: 'INV-2026-0007',
