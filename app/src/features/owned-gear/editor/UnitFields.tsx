@@ -1,8 +1,8 @@
 import { type ClipboardEvent, type KeyboardEvent, useState } from 'react'
-import { serialsIn, unitValues, withUnitValue } from '@/data/owned-gear'
+import { mostUnits, serialsIn, unitValues, withUnitCount, withUnitValue } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
-import { Button, TextField } from '@/shared/components'
+import { Button, Notice, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { isComposing } from '@/shared/utils/isComposing'
 import type { GearFormPart } from './gearForm'
@@ -12,18 +12,27 @@ const shownAtOnce = 30
 
 /** Serial number and purchase date of each unit. Enter leads to the next number; several pasted ones fill several units. */
 export function UnitFields({ item, set }: GearFormPart) {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const [showsAll, setShowsAll] = useState(false)
   const serials = unitValues(item, 'serial')
   const dates = unitValues(item, 'purchaseDate')
   const shown = showsAll ? serials : serials.slice(0, shownAtOnce)
-  const write = (field: 'serial' | 'purchaseDate', first: number, texts: readonly string[]) =>
+  /** Pasted numbers for which the item has no units. */
+  const [leftOver, setLeftOver] = useState<readonly string[]>([])
+  const write = (
+    field: 'serial' | 'purchaseDate',
+    first: number,
+    texts: readonly string[],
+    count = serials.length,
+  ) =>
     set((values) => {
-      const fields: Partial<OwnedGearItem> = {}
-      for (const [index, text] of texts.slice(0, serials.length - first).entries())
+      const fields: Partial<OwnedGearItem> =
+        count > serials.length ? withUnitCount({ id: '', ...values }, count) : {}
+      for (const [index, text] of texts.slice(0, count - first).entries())
         Object.assign(fields, withUnitValue({ id: '', ...values, ...fields }, field, first + index, text))
       return fields
     })
+  const wanted = Math.min(mostUnits, serials.length + leftOver.length)
   const toNext = (event: KeyboardEvent<HTMLInputElement>, index: number) => {
     if (event.key !== 'Enter' || isComposing(event)) return
     const next = event.currentTarget
@@ -38,6 +47,7 @@ export function UnitFields({ item, set }: GearFormPart) {
     if (pasted.length < 2) return
     event.preventDefault()
     write('serial', index, pasted)
+    setLeftOver(pasted.slice(serials.length - index))
   }
   return (
     <section className="units-of-item">
@@ -74,6 +84,28 @@ export function UnitFields({ item, set }: GearFormPart) {
         <Button size="sm" onClick={() => setShowsAll(true)}>
           {t('ownedGear.showUnits', 'Show all {count} units', { count: serials.length })}
         </Button>
+      )}
+      {leftOver.length > 0 && (
+        <Notice
+          tone="warning"
+          actions={
+            <Button
+              size="sm"
+              onClick={() => {
+                write('serial', serials.length, leftOver, wanted)
+                setLeftOver([])
+              }}
+            >
+              {t('ownedGear.makeUnits', 'Make it {count} units', { count: wanted })}
+            </Button>
+          }
+          onClose={() => setLeftOver([])}
+        >
+          {tPlural('ownedGear.leftOver', leftOver.length, {
+            one: '{count} pasted serial number is left over: there are no more units.',
+            other: '{count} pasted serial numbers are left over: there are no more units.',
+          })}
+        </Notice>
       )}
     </section>
   )
