@@ -6,6 +6,7 @@ export {
   issueSubrentalInvoice,
   readInvoiceDoubts,
   replaceSubrentalInvoice,
+  taxSubrentalAs,
 } from './issuedInvoices'
 export {
   changeMaintenance,

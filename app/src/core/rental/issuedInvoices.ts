@@ -1,11 +1,26 @@
 import { roundMoney } from '@common/money'
-import { asCancelled, buildCancellation, lacksAddress, untaxedAbroad, withTotals } from '@/data/invoices'
+import {
+  asCancelled,
+  buildCancellation,
+  lacksAddress,
+  type TaxDoubt,
+  taxDoubtsOf,
+  usualTreatment,
+  withTotals,
+} from '@/data/invoices'
 import type { PdfDocuments } from '@/data/pdf'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { type InvoicePayload, invoicePapers } from '@/data/records/invoicePapers'
 import type { Invoice, TaxTreatment } from '@/data/records/invoices'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
-import { billOf, type ChangedBill, changedSinceInvoice, chargedTaxRate, issuedInvoiceOf } from '@/data/rental'
+import {
+  billOf,
+  type ChangedBill,
+  changedSinceInvoice,
+  chargedTaxRate,
+  issuedInvoiceOf,
+  taxedAs,
+} from '@/data/rental'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { getIssuer } from '../companies'
@@ -22,8 +37,8 @@ const apart = { isAutomatic: true }
 export interface InvoiceDoubts {
   /** The sub-rental says something else than its invoice. */
   changed: ChangedBill | null
-  /** How a business abroad is billed without VAT, where the first invoice would charge it. */
-  untaxed: TaxTreatment | null
+  /** What the first invoice most likely says wrongly of its tax, and how it is mostly taxed. */
+  tax: { doubt: TaxDoubt; usual: TaxTreatment } | null
   /** A new invoice would need the renter's address, which is not there. */
   isWithoutAddress: boolean
 }
@@ -31,15 +46,23 @@ export interface InvoiceDoubts {
 /** What somebody should decide before the invoice of a sub-rental is made. */
 export async function readInvoiceDoubts(id: string): Promise<InvoiceDoubts> {
   const rental = getRecord(rentalTransactions, id)
-  if (!rental) return { changed: null, untaxed: null, isWithoutAddress: false }
+  if (!rental) return { changed: null, tax: null, isWithoutAddress: false }
   const current = withTotals(await asInvoice(rental, 'invoice'))
   const isFirst = !rental.invoice_number?.trim()
   const changed = changedSinceInvoice(rental, current)
+  const issuer = getIssuer()
+  const [doubt] = isFirst ? taxDoubtsOf(current, issuer, billOf(rental).tax) : []
   return {
     changed,
-    untaxed: isFirst && billOf(rental).tax > 0 ? untaxedAbroad(current, getIssuer().countryCode) : null,
+    tax: doubt ? { doubt, usual: usualTreatment(current, issuer) } : null,
     isWithoutAddress: (isFirst || !!changed) && lacksAddress(current),
   }
+}
+
+/** Taxes a sub-rental in another way, for the same price without tax. */
+export function taxSubrentalAs(id: string, treatment: TaxTreatment): void {
+  const rental = getRecord(rentalTransactions, id)
+  if (rental) updateSubrental(id, taxedAs(rental, treatment, getIssuer().taxRate))
 }
 
 /** Keeps an invoice at its sub-rental, and beside it what its paper is made from, as for those in the books. */

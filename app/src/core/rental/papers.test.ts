@@ -13,6 +13,7 @@ import {
   prepareDocument,
   readInvoiceDoubts,
   replaceSubrentalInvoice,
+  taxSubrentalAs,
   updateSubrental,
   withPaperGroups,
 } from '.'
@@ -124,16 +125,25 @@ it('takes back the sum of an invoice of which an older version kept the number a
 
 it.each([
   ['Lagerstraße 1\n1010 Wien\nAustria', 'ATU12345678', 'reverse_charge'],
-  ['Lagerstraße 1\n1010 Wien\nAustria', '', null],
+  ['Lagerstraße 1\n1010 Wien\nAustria', '', undefined],
   ['Bahnhofstrasse 1\n8001 Zürich\nSwitzerland', '', 'outside_eu'],
-  [berlin.renter_address, 'DE123456789', null],
+  [berlin.renter_address, 'DE123456789', undefined],
 ])(
   'asks before it charges VAT to %s with the VAT ID “%s”',
   async (renter_address, renter_vat_id, expected) => {
     const { id } = createSubrental({ ...berlin, renter_address, renter_vat_id })
-    expect((await readInvoiceDoubts(id)).untaxed).toBe(expected)
+    expect((await readInvoiceDoubts(id)).tax?.usual).toBe(expected)
   },
 )
+
+it('asks about a rental without VAT from the time of a small business, and keeps its agreed price', async () => {
+  const old = { tax_treatment: 'kleinunternehmer', tax_rate: 0, subtotal: 150, total_amount: 150 }
+  const { id } = createSubrental({ ...berlin, ...old })
+  expect((await readInvoiceDoubts(id)).tax).toEqual({ doubt: 'noLongerSmall', usual: 'standard' })
+  taxSubrentalAs(id, 'standard')
+  expect((await readInvoiceDoubts(id)).tax).toBeNull()
+  expect(await issueSubrentalInvoice(id)).toMatchObject({ subtotal: 150, total: 178.5 })
+})
 
 it.each([
   ['nobody', '', 300, true],

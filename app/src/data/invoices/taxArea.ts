@@ -58,6 +58,13 @@ export function taxDoubtsOf(paper: TaxedPaper, seller: Seller, taxAmount: number
   return (Object.keys(doubts) as TaxDoubt[]).filter((doubt) => doubts[doubt])
 }
 
+/** How a paper is mostly taxed, by who sells and who buys. */
+export const usualTreatment = (
+  { customerSnapshot }: TaxedPaper,
+  { isSmallBusiness, countryCode }: Pick<Issuer, 'isSmallBusiness' | 'countryCode'>,
+): TaxTreatment =>
+  isSmallBusiness ? 'kleinunternehmer' : (untaxedAbroad({ customerSnapshot }, countryCode) ?? 'standard')
+
 /** A paper that charges tax. Lines from the time of a small business have no rate. */
 export const withTax = <Line extends { taxRate?: number }>(
   { lineItems = [] }: { lineItems?: Line[] },

@@ -1,5 +1,7 @@
+import type { Issuer } from '@/data/companies'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { generateId } from '@/shared/utils/generateId'
+import { priceMark, taxedAs, taxTreatmentOf } from './pricing'
 
 const ownFields: readonly (keyof RentalTransaction)[] = [
   'id',
@@ -40,9 +42,22 @@ function without<T extends object>(record: T, fields: readonly (keyof T)[]): T {
   return copy
 }
 
+type Seller = Pick<Issuer, 'isSmallBusiness' | 'isAway' | 'taxRate'>
+
+/** As the business charges tax today: it may have been a small one in the meantime, or be none any more. */
+function taxedToday(rental: RentalTransaction, { isSmallBusiness, isAway, taxRate }: Seller) {
+  const wasSmall = taxTreatmentOf(rental) === 'kleinunternehmer'
+  if (isAway || wasSmall === isSmallBusiness) return rental
+  const taxed = { ...rental, ...taxedAs(rental, isSmallBusiness ? 'kleinunternehmer' : 'standard', taxRate) }
+  return { ...taxed, priced_as: priceMark(taxed) }
+}
+
 /** A draft with the same lines, dates and renter. What belongs to the one rental alone stays with it. */
-export const duplicateSubrental = (rental: RentalTransaction): Omit<RentalTransaction, 'id'> => ({
-  ...without(rental, ownFields),
+export const duplicateSubrental = (
+  rental: RentalTransaction,
+  seller: Seller,
+): Omit<RentalTransaction, 'id'> => ({
+  ...without(taxedToday(rental, seller), ownFields),
   status: 'draft',
   quote_number: '',
   invoice_number: '',

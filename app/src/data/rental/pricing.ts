@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import { dayMs, dayNumber } from '@common/wallTime'
 import { TAX_TREATMENTS } from '@/data/invoices'
 import type { TaxTreatment } from '@/data/records/invoices'
@@ -73,7 +74,10 @@ export const taxTreatmentOf = ({
   TAX_TREATMENTS.find((known) => known === tax_treatment)
 
 /** The tax rate that is charged: as in invoices, only "standard" has one. */
-export const chargedTaxRate = ({ tax_rate, tax_treatment }: SubrentalPricingInput): number =>
+export const chargedTaxRate = ({
+  tax_rate,
+  tax_treatment,
+}: Pick<RentalTransaction, 'tax_rate' | 'tax_treatment'>): number =>
   (tax_treatment || 'standard') === 'standard' ? numberIn(tax_rate) : 0
 
 export function calculateTotals(rental: SubrentalPricingInput): SubrentalTotals {
@@ -82,6 +86,16 @@ export function calculateTotals(rental: SubrentalPricingInput): SubrentalTotals 
   const subtotal = days * dailySubtotal
   const tax = (subtotal * chargedTaxRate(rental)) / 100
   return { days, dailySubtotal, subtotal, tax, total: subtotal + tax }
+}
+
+/** The totals of a price that was agreed without tax. */
+export function agreedTotals(
+  net: number,
+  rental: Pick<RentalTransaction, 'tax_rate' | 'tax_treatment'>,
+): Required<Omit<StoredTotals, 'daily_rate'>> {
+  const subtotal = Math.max(0, roundMoney(net))
+  const tax_amount = roundMoney((subtotal * chargedTaxRate(rental)) / 100)
+  return { subtotal, tax_amount, total_amount: roundMoney(subtotal + tax_amount) }
 }
 
 /** Two sub-rentals with the same signature have the same price. */
@@ -153,4 +167,17 @@ export function netOf(rental: RentalTransaction): number {
   const isPriced = total_amount == null ? subtotal != null : hasTotals(rental)
   if (!isPriced) return calculateTotals({ ...rental, items: [...linesOf(rental)] }).subtotal
   return subtotal == null ? numberIn(total_amount) - numberIn(tax_amount) : numberIn(subtotal)
+}
+
+/**
+ * What a sub-rental becomes where it is taxed in another way: its price without tax stays, also an agreed one. Those from
+ * the time of a small business have no rate.
+ */
+export function taxedAs(
+  rental: RentalTransaction,
+  tax_treatment: TaxTreatment,
+  usualRate: number,
+): Partial<RentalTransaction> {
+  const tax = { tax_treatment, tax_rate: numberIn(rental.tax_rate) || usualRate }
+  return { ...tax, ...agreedTotals(netOf(rental), tax) }
 }

@@ -8,6 +8,8 @@ import {
   calculateWeekendRentalCost,
   computeGearUtilization,
   diffItemsById,
+  duplicateSubrental,
+  hasTotals,
   isOverdue,
   lastClosedNote,
   nextStepOf,
@@ -56,6 +58,21 @@ it.each<[string, Partial<RentalTransaction>, object]>([
 ])('prices a sub-rental: %s', (_, fields, totals) => {
   expect(calculateTotals({ ...may, ...fields })).toMatchObject(totals)
 })
+
+it.each([
+  ['kleinunternehmer', false, { tax_treatment: 'standard', tax_rate: 19, total_amount: 297.5 }],
+  ['standard', true, { tax_treatment: 'kleinunternehmer', total_amount: 250 }],
+  ['reverse_charge', false, { tax_treatment: 'reverse_charge', total_amount: 250 }],
+])(
+  'taxes the copy of a rental (%s) as the business does today',
+  (tax_treatment, isSmallBusiness, expected) => {
+    const total_amount = tax_treatment === 'standard' ? 297.5 : 250
+    const rental = { ...may, tax_rate: 0, tax_treatment, subtotal: 250, total_amount }
+    const copy = duplicateSubrental(rental, { isSmallBusiness, taxRate: isSmallBusiness ? 0 : 19 })
+    expect(copy).toMatchObject({ subtotal: 250, ...expected })
+    expect(hasTotals({ ...copy, id: 'copy' })).toBe(true)
+  },
+)
 
 it('keeps an agreed price until something changes that it was agreed for', () => {
   const baseline = { signature: subrentalPricingSignature(may), total_amount: 1000 }

@@ -13,8 +13,10 @@ it('takes over an e-invoice with its renter, lines and total, and refuses anythi
     items: [{ id: 'a', name: 'Tarn K6', quantity: 2, price: 100, discount: 10 }],
   })
   const paper = await collectSubrentalPaper(prepareDocument(id, 'invoice') as RentalTransaction, 'invoice')
-  const file = new File([generateFacturXXml(paper)], 'Invoice.xml')
-  expect(await importEInvoice(file, 'en')).toMatchObject({
+  const xml = generateFacturXXml(paper)
+  const imported = (text: string) => importEInvoice(new File([text], 'Invoice.xml'), 'en')
+  expect(await imported(xml)).toMatchObject({
+    onlyRate: null,
     transaction: {
       status: 'draft',
       renter_name: 'Nordufer Film',
@@ -26,7 +28,14 @@ it('takes over an e-invoice with its renter, lines and total, and refuses anythi
       total_amount: 856.8,
     },
   })
-  expect(await importEInvoice(new File(['<html/>'], 'x.xml'), 'en')).toEqual({ fault: 'unreadable' })
+  const snacks =
+    '<ram:ApplicableTradeTax><ram:BasisAmount>10</ram:BasisAmount><ram:RateApplicablePercent>7</ram:RateApplicablePercent></ram:ApplicableTradeTax>'
+  expect(await imported(xml.replace('</ram:InvoiceCurrencyCode>', `$&${snacks}`))).toMatchObject({
+    onlyRate: 19,
+    transaction: { tax_rate: 19 },
+  })
+  expect(await imported(xml.replace('>380<', '>381<'))).toEqual({ fault: 'creditNote' })
+  expect(await imported('<html/>')).toEqual({ fault: 'unreadable' })
   const large = new File([new Uint8Array(2 * 1024 * 1024 + 1)], 'x.xml')
   expect(await importEInvoice(large, 'en')).toEqual({ fault: 'tooLarge' })
 })

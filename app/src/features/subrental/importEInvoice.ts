@@ -9,7 +9,13 @@ import { generateId } from '@/shared/utils/generateId'
 
 const mostBytes = 2 * 1024 * 1024
 
-type Imported = { transaction: Omit<RentalTransaction, 'id'> } | { fault: 'tooLarge' | 'unreadable' }
+type Imported =
+  | {
+      transaction: Omit<RentalTransaction, 'id'>
+      /** The rate that papers made here charge on all of it, where the invoice has others, too. */
+      onlyRate: number | null
+    }
+  | { fault: 'tooLarge' | 'unreadable' | 'creditNote' }
 
 /** In percent; 0 where no round discount leads from the full amount to the net one. */
 function discountOf(full: number, net: number): number {
@@ -33,14 +39,18 @@ export async function importEInvoice(file: File, locale: string): Promise<Import
   const answer = await readEInvoice(await file.arrayBuffer(), file.type || 'application/xml')
   if ('fault' in answer) return { fault: 'unreadable' }
   const { document } = answer
+  if (document.documentType === 'credit_note' || document.grandTotal < 0) return { fault: 'creditNote' }
   const buyer = customerOfEInvoice(document.buyer)
-  const taxRate = document.taxBreakdown[0]?.ratePercent ?? 19
+  // A sub-rental has one rate: that of most of its money.
+  const rates = document.taxBreakdown.toSorted((a, b) => b.basis - a.basis).map((group) => group.ratePercent)
+  const [taxRate = 19] = rates
   const lines = linesOfEInvoice(document, { taxRate, description: document.invoiceNumber ?? '' })
   const day = document.issueDate ?? ''
   const { start, end } = document.servicePeriod ?? { start: day, end: day }
   const days = rentalDaysOf({ start_date: start, end_date: end })
   const { street, postalCode, city, countryCode } = buyer
   return {
+    onlyRate: rates.some((rate) => rate !== taxRate) ? taxRate : null,
     transaction: {
       status: 'draft',
       renter_name: document.buyer.name?.trim() ?? '',

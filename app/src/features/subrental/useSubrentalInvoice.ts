@@ -9,7 +9,7 @@ import {
   keepThumbnail,
   readInvoiceDoubts,
   replaceSubrentalInvoice,
-  updateSubrental,
+  taxSubrentalAs,
 } from '@/core/rental'
 import { missingOfIssuer } from '@/data/companies'
 import type { Invoice } from '@/data/records/invoices'
@@ -113,18 +113,18 @@ export function useSubrentalInvoice() {
     savePaper,
     make: async (rental: RentalTransaction, form: InvoiceForm) => {
       const doubts = await readInvoiceDoubts(rental.id)
-      if (doubts.changed || doubts.untaxed || doubts.isWithoutAddress) setAsked({ rental, form, ...doubts })
+      if (doubts.changed || doubts.tax || doubts.isWithoutAddress) setAsked({ rental, form, ...doubts })
       else await saveInvoice(rental.id, form)
     },
     answer: async (question: AskedInvoice, way: IssueWay) => {
-      const { rental, form, untaxed, isWithoutAddress } = question
+      const { rental, form, tax, isWithoutAddress } = question
       // One question follows the other: what has changed, the address, the tax.
       if (way === 'anew' && isWithoutAddress) return setAsked({ ...question, changed: null })
-      if (way === 'withoutAddress' && untaxed) return setAsked({ ...question, isWithoutAddress: false })
+      if (way === 'withoutAddress' && tax) return setAsked({ ...question, isWithoutAddress: false })
       setAsked(null)
       const isReplaced = way === 'withoutAddress' && rental.invoice_number?.trim()
       if (way === 'anew' || isReplaced) return replaceInvoice(rental.id, form)
-      if (way === 'withoutTax' && untaxed) updateSubrental(rental.id, { tax_treatment: untaxed })
+      if (way === 'usualTax' && tax) taxSubrentalAs(rental.id, tax.usual)
       await saveInvoice(rental.id, form)
     },
   }

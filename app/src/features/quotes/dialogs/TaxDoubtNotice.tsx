@@ -1,5 +1,5 @@
 import type { Issuer } from '@/data/companies'
-import { type TaxDoubt, untaxedAbroad, withTax } from '@/data/invoices'
+import { type TaxDoubt, usualTreatment, withTax } from '@/data/invoices'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
@@ -32,19 +32,16 @@ export function TaxDoubtNotice({ doubt, quote, issuer, onChange }: TaxDoubtNotic
       'The customer is a business abroad, but this quote shows German VAT.',
     ),
   }
-  const { customerSnapshot } = quote
-  const untaxed =
-    doubt === 'smallBusinessWithTax'
-      ? 'kleinunternehmer'
-      : untaxedAbroad({ customerSnapshot, taxTreatment: 'standard' }, issuer.countryCode)
+  const taxTreatment = usualTreatment(quote, issuer)
+  const isTaxed = taxTreatment === 'standard'
   const fix = () =>
-    onChange(untaxed ? { taxTreatment: untaxed, intraCommunityKind: 'services' } : withTax(quote, issuer))
+    onChange(isTaxed ? withTax(quote, issuer) : { taxTreatment, intraCommunityKind: 'services' })
   return (
     <Notice
       tone="warning"
       actions={
         <Button size="sm" onClick={fix}>
-          {untaxed ? t('invoices.doubt.withoutTax', 'Show no VAT') : t('invoices.doubt.withTax', 'Show VAT')}
+          {isTaxed ? t('invoices.doubt.withTax', 'Show VAT') : t('invoices.doubt.withoutTax', 'Show no VAT')}
         </Button>
       }
     >

@@ -1,14 +1,16 @@
 import { useRef } from 'react'
 import type { InvoiceDoubts } from '@/core/rental'
+import type { TaxDoubt } from '@/data/invoices'
+import type { TaxTreatment } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import type { ChangedBill } from '@/data/rental'
+import { type ChangedBill, taxTreatmentOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
-import { formatSum } from '@/shared/components/sales'
+import { formatSum, useTaxTreatmentName } from '@/shared/components/sales'
 import { currencyUnit } from '@/shared/utils/readAmount'
 
 /** What to do with the invoice that somebody has asked for. */
-export type IssueWay = 'asItWas' | 'anew' | 'withoutAddress' | 'withTax' | 'withoutTax'
+export type IssueWay = 'asItWas' | 'anew' | 'withoutAddress' | 'asTaxed' | 'usualTax'
 
 interface IssueQuestionProps extends InvoiceDoubts {
   rental: RentalTransaction
@@ -22,7 +24,7 @@ interface IssueQuestionProps extends InvoiceDoubts {
 export function IssueQuestion({
   rental,
   changed,
-  untaxed,
+  tax,
   isWithoutAddress,
   onChoose,
   onEdit,
@@ -30,7 +32,7 @@ export function IssueQuestion({
 }: IssueQuestionProps) {
   if (changed) return <ChangedQuestion {...{ rental, changed, onChoose, onClose }} />
   if (isWithoutAddress) return <AddressQuestion {...{ onChoose, onEdit, onClose }} />
-  return untaxed && <AbroadQuestion {...{ onChoose, onClose }} />
+  return tax && <TaxQuestion {...{ rental, tax, onChoose, onClose }} />
 }
 
 interface ChangedQuestionProps extends Pick<IssueQuestionProps, 'rental' | 'onChoose' | 'onClose'> {
@@ -119,35 +121,61 @@ function AddressQuestion({
   )
 }
 
-function AbroadQuestion({ onChoose, onClose }: Pick<IssueQuestionProps, 'onChoose' | 'onClose'>) {
+interface TaxQuestionProps extends Pick<IssueQuestionProps, 'rental' | 'onChoose' | 'onClose'> {
+  tax: NonNullable<InvoiceDoubts['tax']>
+}
+
+function TaxQuestion({ rental, tax: { doubt, usual }, onChoose, onClose }: TaxQuestionProps) {
   const { t } = useTranslation()
+  const treatmentName = useTaxTreatmentName()
+  const current = taxTreatmentOf(rental) ?? 'standard'
+  const texts: Record<TaxDoubt, string> = {
+    smallBusinessWithTax: t(
+      'invoices.doubt.smallBusiness',
+      'You are a small business, but this invoice shows VAT. You would owe it to the tax office.',
+    ),
+    noLongerSmall: t(
+      'invoices.doubt.noLongerSmall',
+      'You are no small business any more, but this invoice shows no VAT. For work since then you owe it all the same.',
+    ),
+    wrongTreatment: t(
+      'invoices.doubt.treatment',
+      "The tax treatment does not fit the country of the customer's address.",
+    ),
+    taxedAbroad: t(
+      'invoices.doubt.taxedAbroad',
+      'The customer is a business abroad, but this invoice shows German VAT.',
+    ),
+  }
+  const nameOf = (treatment: TaxTreatment) => {
+    // Neither shows any: what differs is the reason.
+    if (current !== 'standard' && usual !== 'standard') return treatmentName(treatment)
+    return treatment === 'standard'
+      ? t('invoices.doubt.withTax', 'Show VAT')
+      : t('invoices.doubt.withoutTax', 'Show no VAT')
+  }
   return (
     <Dialog
       isOpen
-      title={t('subrentals.abroad.title', 'With German VAT?')}
+      title={t('subrentals.tax.title', 'Is the VAT right?')}
       onClose={onClose}
       actions={
         <>
           <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button onClick={() => onChoose('withTax')}>{t('subrentals.abroad.keep', 'Show VAT')}</Button>
-          <Button onClick={() => onChoose('withoutTax')}>
-            {t('invoices.doubt.withoutTax', 'Show no VAT')}
-          </Button>
+          <Button onClick={() => onChoose('asTaxed')}>{nameOf(current)}</Button>
+          <Button onClick={() => onChoose('usualTax')}>{nameOf(usual)}</Button>
         </>
       }
     >
-      <p>
-        {t(
-          'invoices.doubt.taxedAbroad',
-          'The customer is a business abroad, but this invoice shows German VAT.',
-        )}
-      </p>
-      <p className="secondary">
-        {t(
-          'subrentals.abroad.text',
-          'Businesses abroad mostly pay VAT at home. A vehicle that is hired for up to 30 days is taxed where it is handed over.',
-        )}
-      </p>
+      <p>{texts[doubt]}</p>
+      {doubt === 'taxedAbroad' && (
+        <p className="secondary">
+          {t(
+            'subrentals.tax.abroad',
+            'Businesses abroad mostly pay VAT at home. A vehicle that is hired for up to 30 days is taxed where it is handed over.',
+          )}
+        </p>
+      )}
     </Dialog>
   )
 }

@@ -8,7 +8,13 @@ import { AmountField } from '@/shared/components/AmountField'
 import { CurrencySelect, formatSum, useTaxTreatmentName } from '@/shared/components/sales'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
-import { chargedValues, type SubrentalValues, totalsOf, withAgreedPrice } from './subrentalValues'
+import {
+  agreedNetOf,
+  chargedValues,
+  type SubrentalValues,
+  withAgreedPrice,
+  withOtherTax,
+} from './subrentalValues'
 
 /** What is charged besides the lines, and what both have agreed. */
 export function PriceStep({ form, sold }: { form: Draft<SubrentalValues>; sold: SoldRental | null }) {
@@ -18,8 +24,6 @@ export function PriceStep({ form, sold }: { form: Draft<SubrentalValues>; sold: 
   const issuer = useIssuer()
   const treatment = taxTreatmentOf(values) ?? 'standard'
   const live = calculateTotals(chargedValues(values)).subtotal
-  const { subtotal } = totalsOf(values)
-  const isAgreed = Math.abs(subtotal - live) >= 0.005
   return (
     <div className="subrental-fields">
       <AmountField
@@ -31,7 +35,7 @@ export function PriceStep({ form, sold }: { form: Draft<SubrentalValues>; sold: 
             : t('subrentals.form.agreedHint', 'Stays until lines or days change')
         }
         disabled={!!sold}
-        value={sold?.subtotal ?? (isAgreed ? subtotal : null)}
+        value={sold?.subtotal ?? agreedNetOf(values)}
         onChange={(net) => form.set((current) => withAgreedPrice(current, net))}
       />
       <AmountField
@@ -50,7 +54,7 @@ export function PriceStep({ form, sold }: { form: Draft<SubrentalValues>; sold: 
         label={t('subrentals.form.taxTreatment', 'Tax treatment')}
         value={treatment}
         options={TAX_TREATMENTS.map((value) => ({ value, label: treatmentName(value) }))}
-        onChange={(tax_treatment) => form.set({ tax_treatment })}
+        onChange={(tax_treatment) => form.set((current) => withOtherTax(current, { tax_treatment }))}
       />
       <AmountField
         label={t('subrentals.form.taxRate', 'VAT')}
@@ -60,7 +64,7 @@ export function PriceStep({ form, sold }: { form: Draft<SubrentalValues>; sold: 
         disabled={treatment !== 'standard'}
         error={form.field('tax_rate').error}
         value={values.tax_rate}
-        onChange={(rate) => form.set({ tax_rate: rate ?? 0 })}
+        onChange={(rate) => form.set((current) => withOtherTax(current, { tax_rate: rate ?? 0 }))}
       />
       <TextArea
         className="whole"

@@ -14,7 +14,7 @@ import {
   removeLines,
 } from './lineEdits'
 import { faultsOf, fieldsWithFaults } from './steps'
-import { totalsOf, valuesOf, withAgreedPrice } from './subrentalValues'
+import { totalsOf, valuesOf, withAgreedPrice, withOtherTax } from './subrentalValues'
 
 const lines: Lines = {
   categories: [
@@ -102,6 +102,8 @@ it('keeps an agreed price while names change, and gives it up with the lines', (
   expect(totalsOf({ ...agreed, renter_name: 'Ida' }).subtotal).toBe(250)
   expect(totalsOf({ ...agreed, end_date: '2026-05-04' }).subtotal).toBe(400)
   expect(totalsOf({ ...agreed, ...withAgreedPrice(agreed, null) }).subtotal).toBe(300)
+  const taxed = { ...agreed, ...withOtherTax(agreed, { tax_rate: 19 }) }
+  expect(totalsOf(taxed)).toMatchObject({ subtotal: 250, total_amount: 297.5 })
 })
 
 it.each([

@@ -1,7 +1,7 @@
-import { roundMoney } from '@common/money'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import {
-  chargedTaxRate,
+  agreedTotals,
+  calculateTotals,
   hasTotals,
   movedCharge,
   type PersistedTotalsBaseline,
@@ -45,17 +45,25 @@ export function chargedValues(values: SubrentalValues): SubrentalValues {
 export const totalsOf = (values: SubrentalValues): Required<StoredTotals> =>
   resolvePersistedTotals(chargedValues(values), buildPersistedTotalsBaseline(values))
 
+/** The price without tax that was agreed; null where it is what the lines cost. */
+export function agreedNetOf(values: SubrentalValues): number | null {
+  const { subtotal } = totalsOf(values)
+  return Math.abs(subtotal - calculateTotals(chargedValues(values)).subtotal) >= 0.005 ? subtotal : null
+}
+
 /** Sets an agreed net price; null goes back to what the lines cost. */
 export function withAgreedPrice(values: SubrentalValues, net: number | null): Partial<SubrentalValues> {
   if (net === null) return { pricedFor: '' }
-  const subtotal = Math.max(0, roundMoney(net))
-  const tax_amount = roundMoney((subtotal * chargedTaxRate(values)) / 100)
-  return {
-    subtotal,
-    tax_amount,
-    total_amount: roundMoney(subtotal + tax_amount),
-    pricedFor: subrentalPricingSignature(values),
-  }
+  return { ...agreedTotals(net, values), pricedFor: subrentalPricingSignature(values) }
+}
+
+/** Taxes it in another way. An agreed price is one without tax, and stays. */
+export function withOtherTax(
+  values: SubrentalValues,
+  tax: Pick<SubrentalValues, 'tax_rate' | 'tax_treatment'>,
+): Partial<SubrentalValues> {
+  const agreed = agreedNetOf(values)
+  return { ...tax, ...(agreed !== null && withAgreedPrice({ ...values, ...tax }, agreed)) }
 }
 
 /** The fields of the record. */
