@@ -29,6 +29,8 @@ export interface ManualPayment {
   id: string
   /** The amount is in euros. */
   amount: number
+  /** What one kept for paying early: it settles the bill together with the amount. */
+  discount?: number
   date: string
   method?: string
   /** The till from which the payment was taken. */

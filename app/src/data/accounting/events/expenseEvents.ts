@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { inputTaxKeyOf, isOpenBill, lacksVatRate, partsOfExpense, paymentsBesideBank } from '@/data/billing'
+import { inputTaxKeyOf, isOpenBill, lacksVatRate, partsOfExpense } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import { dayOf, type Payment, readLinkedPayments, settle } from './payments'
@@ -77,11 +77,14 @@ export const expensePayments = (expense: Expense, linked: readonly Payment[]): P
   settle({
     owed: expense.amountEur ?? 0,
     linked,
-    manual: paymentsBesideBank(expense).map(({ date, amount, registerId }) => ({
-      day: dayOf(date),
-      amount,
-      isCash: !!registerId,
-    })),
+    manual: (expense.manualPayments ?? []).map(
+      ({ date, amount, registerId, isShownByBank, discount = 0 }) => ({
+        day: dayOf(date),
+        amount: isShownByBank ? 0 : amount,
+        discount,
+        isCash: !!registerId,
+      }),
+    ),
     restOn: isOpenBill(expense) ? null : dayOf(expense.occurredAt),
     isRestCash: expense.paymentMethod === 'cash',
   })
@@ -135,7 +138,7 @@ export function* costsWhenReceived(books: TaxBooks): Generator<TaxEvent> {
     const { parts, toEvent } = readCost(expense, books, categories)
     for (const part of parts) yield toEvent(dayOf(expense.occurredAt), part)
     const portions = createPortions(parts)
-    for (const { day, discount } of linked('expense', expense)) {
+    for (const { day, discount } of expensePayments(expense, linked('expense', expense))) {
       if (discount) {
         for (const { rate, net, vat } of portions.next(discount))
           yield toEvent(day, { rate, net: 0 - net, vat: 0 - vat })

@@ -496,6 +496,23 @@ it.each<[string, Partial<TaxBooks>, string[]]>([
     ['3300 S 1000', '1800 H 980', '5730 H 20', '1407 H 3.8', '3837 S 3.8'],
   ],
   [
+    'for a bill, less the Skonto that somebody has noted, though the bank shows the payment too',
+    {
+      expenses: [
+        expense({
+          isVendorBill: true,
+          status: 'paid',
+          manualPayments: [
+            { id: 'p', date: '2025-05-10', amount: 116.62, discount: 2.38, isShownByBank: true },
+          ],
+        }),
+      ],
+      bankTransactions: [bankLine('1', '2025-05-10', -116.62)],
+      bankTransactionLinks: [linkOf('1', 'expense', 'cost', { allocatedAmount: 116.62 })],
+    },
+    ['3300 S 119', '1800 H 116.62', '5730 H 2', '1406 H 0.38'],
+  ],
+  [
     'between bank and till',
     {
       cashBookEntries: [

@@ -1,7 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
-import { outstandingOf, paymentsBesideBank } from '@/data/billing'
+import { notedDiscounts, outstandingOf, paymentsBesideBank } from '@/data/billing'
 import { euroRateOf, isForeign, isRateDifference, openAmountOf } from '@/data/invoices'
 import type { MatchReason } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
@@ -129,8 +129,11 @@ export function expenseToMatchCandidate(expense: AnyExpense): MatchCandidate {
 function openExpense(expense: Expense): MatchCandidate {
   const candidate = expenseToMatchCandidate(expense)
   const { status, manualPayments = [], occurredAt = '' } = expense
-  if (status === 'paid' || status === 'reimbursed')
-    return { ...candidate, paidOn: manualPayments.at(-1)?.date ?? occurredAt }
+  if (status === 'paid' || status === 'reimbursed') {
+    // The bank shows what was paid, without what one kept for paying early.
+    const total = roundMoney(candidate.total - notedDiscounts(expense))
+    return { ...candidate, total, paidOn: manualPayments.at(-1)?.date ?? occurredAt }
+  }
   return manualPayments.length
     ? { ...candidate, paidAmount: roundMoney(candidate.total - outstandingOf(expense)) }
     : candidate

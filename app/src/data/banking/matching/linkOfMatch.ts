@@ -1,6 +1,7 @@
+import { skontoTaken } from '@/data/billing'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Invoice } from '@/data/records/invoices'
-import { openAmount, shareOf } from './candidates'
+import { type MatchCandidate, openAmount, shareOf } from './candidates'
 import type { BestMatch } from './matcher'
 import { reminderFeesIn } from './reminderFees'
 import { skontoOf } from './skonto'
@@ -13,9 +14,18 @@ interface Paid {
   invoice: Invoice | undefined
 }
 
+/** What was kept for paying early: by the terms of one's own invoice, or as the payment of a supplier's bill shows it. */
+export function discountIn(candidate: MatchCandidate, { line, rest, invoice }: Paid): number {
+  const open = openAmount(candidate)
+  if (invoice) return skontoOf(invoice, line, open) || 0
+  const isInEuros = line.currency === candidate.currency && !candidate.original && !candidate.isConverted
+  return line.amount < 0 && isInEuros ? skontoTaken(open, rest) : 0
+}
+
 /** How a payment is linked to the document that fits it: with the Skonto that was kept, or the fees of a reminder. */
-export function linkOfMatch(match: BestMatch, { line, rest, invoice }: Paid) {
-  const discount = (invoice && skontoOf(invoice, line, openAmount(match))) || 0
+export function linkOfMatch(match: BestMatch, paid: Paid) {
+  const { line, rest, invoice } = paid
+  const discount = discountIn(match, paid)
   const reminder =
     invoice && reminderFeesIn(invoice, { rest, open: openAmount(match), currency: line.currency })
   const link = {

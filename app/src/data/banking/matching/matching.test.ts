@@ -1,10 +1,11 @@
 import { expect, it, vi } from 'vitest'
+import { outstandingOf } from '@/data/billing'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
 import { atOnce } from '@/shared/utils/inSlices'
 import { bankFeeToExpense, isBankFee } from './bankFees'
-import { shareOf } from './candidates'
+import { openCandidates, shareOf } from './candidates'
 import { nameSimilarity, numberInText } from './criteria'
 import { linkOfMatch } from './linkOfMatch'
 import { createMatcher, proposeAutoLinks } from './matcher'
@@ -333,6 +334,28 @@ it('adds up what was paid anew, and leaves what somebody has settled by hand', (
   expect(withBankCosts(paid, { amount: 0, day: '' }).status).toBe('final')
   for (const status of ['draft', 'submitted', 'approved'] as const)
     expect(withBankCosts({ ...cost, status }, { amount: 100, day: '' }).status).toBe(status)
+})
+
+it('settles a bill by a payment that is less by its Skonto, noted by hand or by the bank', () => {
+  const bill: Expense = { id: 'cost', status: 'final', isVendorBill: true, amountEur: 1190 }
+  const payment = line({ amount: -1166.2, counterparty: 'Kranich', purposeText: 'R 4711' })
+  const found = (expense: Expense) => {
+    const [best] = rankCandidates(payment, openCandidates({ invoices: [], expenses: [expense] })).expenses
+    if (!best) throw new Error('The bill is not found')
+    return linkOfMatch({ ...best, kind: 'expense' }, { line: payment, rest: 1166.2, invoice: undefined }).link
+  }
+  expect(found(bill)).toMatchObject({ allocatedAmount: 1166.2, discountApplied: 23.8 })
+
+  const noted: Expense = {
+    ...bill,
+    status: 'paid',
+    manualPayments: [{ id: 'p', amount: 1166.2, discount: 23.8, date: '2026-04-01' }],
+  }
+  expect(found(noted)).not.toHaveProperty('discountApplied')
+  const payments = [{ day: '2026-04-02', amount: 1166.2 }]
+  const shown = withBankCosts(noted, { amount: 1166.2, day: '2026-04-02', payments })
+  expect(shown.status).toBe('paid')
+  expect(outstandingOf(shown)).toBe(0)
 })
 
 it.each([

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Expense } from '@/data/records/expenses'
-import { payablesAging, payablesByVendor } from './payables'
+import { payablesAging, payablesByVendor, skontoTaken } from './payables'
 import { applyManualPayment, buildManualPayment, statusAfterPayment, withdrawManualPayment } from './payments'
 
 const bill = (fields: Partial<Expense>): Expense => ({
@@ -62,6 +62,17 @@ it('closes a bill with its last cent, and opens it again when a payment is taken
   expect(withdrawManualPayment(whole, '0.01').targetStatus).toBe('partially_paid')
   expect(withdrawManualPayment(part, '99.99')).toEqual({ manualPayments: [], targetStatus: 'final' })
 })
+
+it.each([
+  ['2 %', 1190, 1166.2, 23.8],
+  ['2.5 %, rounded by the supplier', 333.33, 325, 8.33],
+  ['no usual share, so it is a part', 1190, 1180, 0],
+  ['half of it', 1190, 595, 0],
+  ['all of it', 1190, 1190, 0],
+  ['too much', 1190, 1200, 0],
+])('knows a payment that was less by its Skonto: %s', (_, open, paid, kept) =>
+  expect(skontoTaken(open, paid)).toBe(kept),
+)
 
 it('reimburses what was approved for somebody else’s project', () => {
   const context = { total: 10, linkedProjectId: 'p', projectOwnerUid: 'you', userId: 'me' }

@@ -7,12 +7,33 @@ import { vendorKeyOf } from '../expenses/findDouble'
 export const paymentsBesideBank = ({ manualPayments = [] }: Pick<Expense, 'manualPayments'>) =>
   manualPayments.filter(({ isShownByBank }) => !isShownByBank)
 
+/** What one kept for paying early, as somebody noted it. The bank doesn't know it, though it shows the payment. */
+export const notedDiscounts = ({ manualPayments = [] }: Pick<Expense, 'manualPayments'>): number =>
+  roundMoney(manualPayments.reduce((sum, { discount = 0 }) => sum + discount, 0))
+
+/** What is settled of a bill: by payments, and by what one kept for paying early. */
 export const paidTotalOf = (bill: Expense): number =>
-  roundMoney(paymentsBesideBank(bill).reduce((sum, { amount }) => sum + amount, bill.paidAmount ?? 0))
+  roundMoney(
+    paymentsBesideBank(bill).reduce((sum, { amount }) => sum + amount, bill.paidAmount ?? 0) +
+      notedDiscounts(bill),
+  )
 
 /** What is still owed of a bill, in euros. */
 export const outstandingOf = (bill: Expense): number =>
   Math.max(0, roundMoney((bill.amountEur ?? 0) - paidTotalOf(bill)))
+
+const mostSkonto = 5
+
+/**
+ * What one keeps of a bill by paying early, where a payment shows it: its terms are noted nowhere, but suppliers grant whole
+ * or half percents. 0 for any other part of the bill.
+ */
+export function skontoTaken(open: number, paid: number): number {
+  const kept = roundMoney(open - paid)
+  const percent = Math.round((kept / open) * 200) / 2
+  const isGranted = kept > 0 && percent >= 1 && percent <= mostSkonto
+  return isGranted && Math.abs(kept - (open * percent) / 100) <= 0.01 + 1e-9 ? kept : 0
+}
 
 /** Drafts too: they are owed, whoever has looked at them. */
 export const isOpenBill = ({ isVendorBill, deleted, status }: Expense): boolean =>

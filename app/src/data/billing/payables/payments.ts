@@ -35,6 +35,8 @@ export class PaymentError extends Error {
 
 interface PaymentInput {
   amount: number
+  /** What one kept for paying early. */
+  discount?: number | undefined
   date: string
   method?: string | undefined
   /** The till, for cash. */
@@ -44,7 +46,7 @@ interface PaymentInput {
 
 /** Nobody pays more than is owed. */
 export function buildManualPayment(
-  { amount, date, method, registerId, note }: PaymentInput,
+  { amount, discount, date, method, registerId, note }: PaymentInput,
   { outstanding }: { outstanding: number | null | undefined },
 ): ManualPayment {
   if (!(amount > 0) || !Number.isFinite(amount)) throw new PaymentError('amountInvalid')
@@ -54,6 +56,7 @@ export function buildManualPayment(
   return {
     id: generateId(),
     amount: paid,
+    ...(discount && { discount }),
     date,
     ...(method && { method }),
     ...(method === 'cash' && registerId && { registerId }),

@@ -211,13 +211,15 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
                 <span>{t('banking.onLine', 'On the bank line')}</span>
                 {money(rest)}
               </p>
-              {discount > 0 && invoice?.skonto && (
+              {discount > 0 && (
                 <p className="line">
                   <span>
-                    {t('banking.skonto', 'Skonto, {percent}% within {days} days', {
-                      percent: String(invoice.skonto.percent),
-                      days: invoice.skonto.withinDays,
-                    })}
+                    {invoice?.skonto
+                      ? t('banking.skonto', 'Skonto, {percent}% within {days} days', {
+                          percent: String(invoice.skonto.percent),
+                          days: invoice.skonto.withinDays,
+                        })
+                      : t('banking.skontoTaken', 'Skonto')}
                   </span>
                   {money(discount)}
                 </p>

@@ -3,14 +3,13 @@ import { linkPayments, openDocuments } from '@/core/banking'
 import { useCompanyScope } from '@/core/companies'
 import { offerUndo, useLoaded } from '@/core/records'
 import {
+  discountIn,
   isSameIban,
-  openAmount,
   openCandidates,
   rankCandidates,
   rankLinkCandidates,
   type ScoredCandidate,
   shareOf,
-  skontoOf,
   unitsFor,
 } from '@/data/banking'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
@@ -68,7 +67,7 @@ export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
   const units = document ? unitsFor(line, document) : 1
   const allocated = amount ?? (chosen ? shareIn(line, rest, chosen) : 0)
   const invoice = tab === 'invoice' && chosen ? allInvoices.find(({ id }) => id === chosen.id) : undefined
-  const skonto = (invoice && chosen && allocated === rest && skontoOf(invoice, line, openAmount(chosen))) || 0
+  const skonto = chosen && allocated === rest ? discountIn(chosen, { line, rest, invoice }) : 0
   const discount = takesSkonto ? skonto : 0
   const hasOtherIban =
     !!chosen?.customerIban &&

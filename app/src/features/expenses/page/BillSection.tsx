@@ -60,10 +60,18 @@ export function BillSection({ model, onPay }: { model: ExpenseModel; onPay: () =
                 {formatSum(paidAmount, locale)} €
               </p>
             )}
-            {noted.map(({ id: paymentId, amount, date, note }) => (
+            {noted.map(({ id: paymentId, amount, discount, date, note }) => (
               <p key={paymentId} className="line">
                 <span className="grow clip">
-                  {[t('expenses.bill.paidOn', 'Paid on {date}', { date: formatDate(date) }), note]
+                  {[
+                    t('expenses.bill.paidOn', 'Paid on {date}', { date: formatDate(date) }),
+                    discount &&
+                      t('invoices.paid.kept', '{amount} {currency} Skonto', {
+                        amount: formatSum(discount, locale),
+                        currency: '€',
+                      }),
+                    note,
+                  ]
                     .filter(Boolean)
                     .join(', ')}
                 </span>

@@ -1,9 +1,9 @@
 import { payBill } from '@/core/expenses'
 import { offerUndo } from '@/core/records'
-import { outstandingOf } from '@/data/billing'
+import { outstandingOf, skontoTaken } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
-import { FormDialog, Select, TextField } from '@/shared/components'
+import { FormDialog, Select, TextField, ToggleSwitch } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { CashRegisterField, useCashRegisters } from '@/shared/components/CashRegisterField'
 import { DayField } from '@/shared/components/DayField'
@@ -19,7 +19,7 @@ export function PayBillDialog({ bill, onClose }: { bill: Expense; onClose: () =>
   const today = useToday()
   const [till] = useCashRegisters(bill)
   const form = useDraft(
-    { amount: open, date: today, method: 'bank', registerId: till?.id ?? '', note: '' },
+    { amount: open, date: today, method: 'bank', registerId: till?.id ?? '', note: '', takesSkonto: true },
     {
       name: null,
       check: ({ amount, date }) => ({
@@ -29,15 +29,18 @@ export function PayBillDialog({ bill, onClose }: { bill: Expense; onClose: () =>
             t('expenses.pay.tooMuch', 'Only {amount} € are open.', { amount: formatSum(open, locale) })),
         date: !date && t('expenses.pay.noDate', 'Choose the day.'),
       }),
-      save: (_, { note, ...payment }) =>
-        void offerUndo(
+      save: (_, { note, takesSkonto, ...payment }) => {
+        const discount = takesSkonto ? skontoTaken(open, payment.amount) : 0
+        offerUndo(
           t('expenses.pay.done', 'Payment recorded'),
-          payBill(bill.id, { ...payment, note: note.trim() }),
-        ),
+          payBill(bill.id, { ...payment, discount, note: note.trim() }),
+        )
+      },
     },
   )
   const { field, values, set } = form
-  const rest = open - values.amount
+  const skonto = skontoTaken(open, values.amount)
+  const rest = open - values.amount - (values.takesSkonto ? skonto : 0)
   return (
     <FormDialog
       form={form}
@@ -55,6 +58,15 @@ export function PayBillDialog({ bill, onClose }: { bill: Expense; onClose: () =>
           format={formatSum}
           onChange={(amount) => set({ amount: amount ?? 0 })}
         />
+        {skonto > 0 && (
+          <ToggleSwitch
+            label={t('banking.withSkonto', 'Write off {amount} as Skonto', {
+              amount: `${formatSum(skonto, locale)} €`,
+            })}
+            checked={values.takesSkonto}
+            onChange={() => set({ takesSkonto: !values.takesSkonto })}
+          />
+        )}
         <DayField label={t('expenses.pay.date', 'Paid on')} {...field('date')} />
         <Select
           label={t('expenses.field.paidBy', 'Paid by')}
