@@ -1,10 +1,10 @@
 import { roundMoney } from '@common/money'
-import { computeTotals } from '@common/sales/totals'
 import {
   currencyOfExpense,
   deductionLines,
-  downPaymentsIn,
+  downPaymentsLeftIn,
   expenseToInvoiceLine,
+  leftOfDownPayment,
   lineItemsFromProviderPricing,
   openChainOf,
   openLinesOfDay,
@@ -173,11 +173,11 @@ const expenseOffer = (expense: Expense, currency: string, isSmallBusiness: boole
   }
 }
 
-const paymentOffer = (downPayment: Invoice): Offer => ({
+const paymentOffer = (downPayment: Invoice, invoices: readonly Invoice[]): Offer => ({
   key: `invoice:${downPayment.id}`,
   name: downPayment.invoiceNumber ?? '',
   date: downPayment.invoiceDate ?? '',
-  amount: 0 - computeTotals(downPayment).subtotal,
+  amount: 0 - roundMoney(leftOfDownPayment(downPayment, invoices).reduce((sum, { net }) => sum + net, 0)),
   currency: downPayment.currency ?? 'EUR',
   isUnpaid: downPayment.status !== 'paid',
 })
@@ -207,7 +207,9 @@ export function listOffers(sources: Sources): OfferGroup[] {
       id: 'downPayments',
       kind: 'downPayments',
       isTicked: true,
-      offers: invoice.isAbschlag ? [] : marked(downPaymentsIn(invoices, chainId).map(paymentOffer)),
+      offers: invoice.isAbschlag
+        ? []
+        : marked(downPaymentsLeftIn(invoices, chainId).map((one) => paymentOffer(one, invoices))),
     },
     ...[...sheets].map(
       ([sheet, entries]): OfferGroup => ({
@@ -327,7 +329,7 @@ export const paymentLines = (
   paper: PaperWords,
 ): InvoiceLineItem[] => {
   const ids = idsIn(keys, 'invoice')
-  return invoices.filter(({ id }) => ids.has(id)).flatMap((one) => deductionLines(one, paper))
+  return invoices.filter(({ id }) => ids.has(id)).flatMap((one) => deductionLines(one, invoices, paper))
 }
 
 export const dayIds = (keys: ReadonlySet<string>) => idsIn(keys, 'timeEntry')

@@ -1,7 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { lineNet } from '@common/sales/totals'
-import { expenseToInvoiceLine } from '@/data/invoices'
+import { deductionLines, expenseToInvoiceLine } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { billingDrafts } from '@/data/records/billingDrafts'
 import { contracts } from '@/data/records/contracts'
@@ -125,6 +125,17 @@ export async function readSourceChanges(invoice: Invoice): Promise<SourceChange[
         name: rental.name || rental.renter_name || '',
         lines: await inPaperLanguage(language, (t) => subrentalToInvoiceLines(open, taxRate, t)),
         days: { leistungsdatumStart: open.start_date ?? null, leistungsdatumEnd: open.end_date ?? null },
+      }
+    }
+    if (kind === 'invoice') {
+      const downPayment = known.invoices.find((one) => one.id === id)
+      // A cancelled one has to go from the draft: that is asked for apart.
+      if (!downPayment || downPayment.status === 'cancelled') return null
+      return {
+        name: downPayment.invoiceNumber ?? '',
+        lines: await inPaperLanguage(language, (t) =>
+          deductionLines(downPayment, known.invoices, { t, locale: language }),
+        ),
       }
     }
     if (kind === 'quote') {

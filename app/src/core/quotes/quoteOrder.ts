@@ -12,12 +12,13 @@ export const orderIdOf = ({ id, depositQuoteId }: Pick<Quote, 'id' | 'depositQuo
 /** What the invoice of an order takes off: its deposit, once that is paid. */
 export async function deductionsOf(quote: Quote): Promise<Pick<Invoice, 'chainId' | 'lineItems'>> {
   const chainId = orderIdOf(quote)
-  const before = downPaymentsIn(getLoaded(invoices), chainId)
+  const all = getLoaded(invoices)
+  const before = downPaymentsIn(all, chainId)
   if (!before.length) return {}
   const language = quote.customerSnapshot?.customerLanguage ?? 'de'
   const paid = before.filter(({ status }) => status === 'paid')
   const lineItems = await inPaperLanguage(language, (t) =>
-    paid.flatMap((invoice) => deductionLines(invoice, { t, locale: language })),
+    paid.flatMap((invoice) => deductionLines(invoice, all, { t, locale: language })),
   )
   return { chainId, lineItems }
 }

@@ -1,3 +1,5 @@
+import { groupBy } from '@common/groupBy'
+import { roundMoney } from '@common/money'
 import { computeTotals } from '@common/sales/totals'
 import type { Invoice, InvoiceLineItem, TaxTreatment } from '@/data/records/invoices'
 import type { Translate } from '@/i18n'
@@ -84,6 +86,31 @@ export const downPaymentsIn = (invoices: readonly Invoice[], chainId: string | u
       )
     : []
 
+const creditsOf = ({ id }: Invoice, invoices: readonly Invoice[]) =>
+  invoices.filter(
+    ({ isCreditNote, creditsInvoiceId, deleted, ...note }) =>
+      isCreditNote && creditsInvoiceId === id && !deleted && isIssued(note),
+  )
+
+/** What credit notes have left of a down payment, by its tax rates: the customer pays no more, or has the rest back. */
+export function leftOfDownPayment(downPayment: Invoice, invoices: readonly Invoice[]) {
+  const byRate = groupBy(
+    [downPayment, ...creditsOf(downPayment, invoices)].flatMap((one) => computeTotals(one).perRate),
+    ({ rate }) => rate,
+  )
+  return [...byRate].flatMap(([rate, parts]) => {
+    const net = roundMoney(parts.reduce((sum, { basis }) => sum + basis, 0))
+    const vat = roundMoney(parts.reduce((sum, { taxAmount }) => sum + taxAmount, 0))
+    return net ? [{ rate, net, vat }] : []
+  })
+}
+
+/** The down payments that an order has to take off: those that no credit note has taken back whole. */
+export const downPaymentsLeftIn = (invoices: readonly Invoice[], chainId: string | undefined): Invoice[] =>
+  downPaymentsIn(invoices, chainId).filter(
+    (one) => !creditsOf(one, invoices).length || leftOfDownPayment(one, invoices).length > 0,
+  )
+
 /** The down payments that an invoice takes off, by their ids. */
 export const deductedIn = ({ lineItems = [] }: Pick<Invoice, 'lineItems'>): string[] =>
   lineItems.flatMap(({ sourceRef }) => (sourceRef?.kind === 'invoice' ? sourceRef.id : []))
@@ -113,9 +140,13 @@ export const downPaymentName = (t: Translate, index: number): string =>
   t('invoices.paper.downPayment', 'Down payment {index}', { index })
 
 /** What the closing invoice takes off for a paid down payment: at each tax rate, with number, date, net and tax. */
-export function deductionLines(downPayment: Invoice, { t, locale }: PaperWords): InvoiceLineItem[] {
+export function deductionLines(
+  downPayment: Invoice,
+  invoices: readonly Invoice[],
+  { t, locale }: PaperWords,
+): InvoiceLineItem[] {
   const { id, invoiceNumber: number, invoiceDate, currency = 'EUR' } = downPayment
-  return computeTotals(downPayment).perRate.map(({ rate, basis, taxAmount }) => ({
+  return leftOfDownPayment(downPayment, invoices).map(({ rate, net, vat }) => ({
     id: generateId(),
     kind: 'source',
     sourceRef: { kind: 'invoice', id },
@@ -126,16 +157,16 @@ export function deductionLines(downPayment: Invoice, { t, locale }: PaperWords):
       {
         number,
         date: dateForCustomer(invoiceDate, locale),
-        net: formatPrice(basis, locale),
-        tax: formatPrice(taxAmount, locale),
+        net: formatPrice(net, locale),
+        tax: formatPrice(vat, locale),
         currency,
       },
     ),
     quantity: 1,
     unit: 'flat',
-    unitPrice: 0 - basis,
+    unitPrice: 0 - net,
     taxRate: rate,
-    lineNet: 0 - basis,
+    lineNet: 0 - net,
     isDeduction: true,
   }))
 }

@@ -3,7 +3,7 @@ import { type MissingOfIssuer, missingOfIssuer } from '@/data/companies'
 import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
 import { customerFields, isCountryCode } from './closedLists'
 import { exceedsInvoice } from './creditNotes'
-import { deductedIn, downPaymentsIn, isClosingInvoice } from './downPayments'
+import { deductedIn, downPaymentsLeftIn, isClosingInvoice } from './downPayments'
 import { isAbroad } from './intraCommunityKind'
 import { hasForeignVatId, type TaxDoubt, taxDoubtsOf } from './taxArea'
 
@@ -13,7 +13,9 @@ export type Missing =
   | { what: 'customer'; fields: readonly (typeof customerFields)[number][] }
   | { what: 'seller'; parts: readonly MissingOfIssuer[] }
   | { what: 'sellerVatId' | 'customerVatId' }
-  | { what: 'invoiceDate' | 'serviceDate' | 'lines' | 'amount' | 'tooMuchCredited' }
+  | { what: 'invoiceDate' | 'serviceDate' | 'lines' | 'tooMuchCredited' }
+  /** `downPaymentId` names what was paid in advance, where that is more than the invoice bills. */
+  | { what: 'amount'; downPaymentId?: string | undefined }
   /** Lines without a text, or of which there is nothing. */
   | { what: 'lineText' | 'lineQuantity'; lineIds: readonly string[] }
   /** Down payments of the order that nobody has paid. */
@@ -60,12 +62,12 @@ function missingInLines({ lineItems = [], isCreditNote, ...invoice }: Invoice): 
   const empty = idsOf(({ quantity }) => !quantity)
   const { total } = computeTotals({ lineItems, ...invoice })
   // Who has paid all of an order in advance gets its final invoice as well.
-  const isPaidBefore = deductedIn({ lineItems }).length > 0
-  const isMeant = (sum: number) => (isCreditNote ? sum < 0 : isPaidBefore ? sum >= 0 : sum > 0)
+  const [downPaymentId] = deductedIn({ lineItems })
+  const isMeant = (sum: number) => (isCreditNote ? sum < 0 : downPaymentId ? sum >= 0 : sum > 0)
   return [
     ...(nameless.length ? [{ what: 'lineText', lineIds: nameless } as const] : []),
     ...(empty.length ? [{ what: 'lineQuantity', lineIds: empty } as const] : []),
-    ...(isMeant(total) ? [] : [{ what: 'amount' } as const]),
+    ...(isMeant(total) ? [] : [{ what: 'amount', downPaymentId } as const]),
   ]
 }
 
@@ -81,7 +83,7 @@ function cancelledDeductions(invoice: Invoice, invoices: readonly Invoice[]): Mi
 /** An order is closed once all that was billed before is paid, and taken off. */
 function missingOfOrder(invoice: Invoice, invoices: readonly Invoice[]): Missing[] {
   if (!isClosingInvoice(invoice)) return []
-  const before = downPaymentsIn(invoices, invoice.chainId)
+  const before = downPaymentsLeftIn(invoices, invoice.chainId)
   const unpaid = before.filter(({ status }) => status !== 'paid')
   const taken = new Set(invoice.lineItems?.flatMap(({ sourceRef }) => sourceRef?.id ?? []))
   const left = before.filter(({ id, status }) => status === 'paid' && !taken.has(id))

@@ -174,7 +174,7 @@ it('writes a down payment, and takes it off later at each of its rates', () => {
   expect(first.lineItems?.[0]?.description).toBe('1. Abschlagszahlung')
   const paid: Invoice = { ...first, status: 'paid', invoiceNumber: 'RE-2026-0001', invoiceDate: '2026-02-03' }
   expect(rules.openChainOf([paid], 'p')).toBe(first.chainId)
-  const [deduction] = rules.deductionLines(paid, words)
+  const [deduction] = rules.deductionLines(paid, [], words)
   expect(deduction).toMatchObject({ unitPrice: -1000, taxRate: 19 })
   expect(deduction?.description).toContain(
     'RE-2026-0001 of 3 February 2026: 1,000.00 EUR net, 190.00 EUR VAT',

@@ -105,7 +105,20 @@ export function useMissingWords() {
           id: missing.lineIds[0],
         }
       case 'amount':
-        return { icon: ReceiptText, title: t('invoices.missing.amount', 'An amount to pay'), place: 'lines' }
+        return {
+          icon: ReceiptText,
+          title: t('invoices.missing.amount', 'An amount to pay'),
+          ...(missing.downPaymentId
+            ? {
+                detail: t(
+                  'invoices.missing.amountPaid',
+                  'More was paid in advance: credit the difference on that down payment first',
+                ),
+                place: 'invoices',
+                id: missing.downPaymentId,
+              }
+            : { place: 'lines' }),
+        }
       case 'tooMuchCredited':
         return {
           icon: ReceiptText,
