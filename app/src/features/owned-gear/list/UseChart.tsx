@@ -30,23 +30,25 @@ export function UseChart({ months = [], planned }: UseChartProps) {
   return (
     <>
       <span className="use-chart desk" title={text}>
-        <svg width={months.length * (bar + gap) - gap} height={height} role="img" aria-label={text}>
-          {months.map((count, index) => {
-            const size = count ? Math.max(3, (count / most) * (height - 2)) : 1
-            return (
-              <rect
-                // biome-ignore lint/suspicious/noArrayIndexKey: a bar is its month
-                key={index}
-                className={count ? 'is-used' : undefined}
-                x={index * (bar + gap)}
-                y={height - size}
-                width={bar}
-                height={size}
-                rx={count ? 1 : 0}
-              />
-            )
-          })}
-        </svg>
+        {months.length > 0 && (
+          <svg width={months.length * (bar + gap) - gap} height={height} role="img" aria-label={text}>
+            {months.map((count, index) => {
+              const size = count ? Math.max(3, (count / most) * (height - 2)) : 1
+              return (
+                <rect
+                  // biome-ignore lint/suspicious/noArrayIndexKey: a bar is its month
+                  key={index}
+                  className={count ? 'is-used' : undefined}
+                  x={index * (bar + gap)}
+                  y={height - size}
+                  width={bar}
+                  height={size}
+                  rx={count ? 1 : 0}
+                />
+              )
+            })}
+          </svg>
+        )}
         {planned}
       </span>
       {/* Phones have no head above the column that would say what the number is. */}
