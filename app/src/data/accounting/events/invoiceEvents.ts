@@ -125,14 +125,20 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
     if (isStorno) {
       // What was received for the cancelled one is owed back; where nothing was, nothing moves.
       const cancelled = invoices.get(cancelsInvoiceId ?? '')
-      const received = cancelled ? paid(cancelled).reduce((sum, { amount }) => sum + amount, 0) : 0
+      const payments = cancelled ? paid(cancelled) : []
+      const received = payments.reduce((sum, { amount }) => sum + amount, 0)
+      // What the customer had kept of it was written off already, and is owed by nobody a second time.
+      const kept = roundMoney(payments.reduce((sum, { discount }) => sum + discount, 0))
       return received > 0
-        ? settle({
-            owed: roundMoney(0 - received),
-            linked: links,
-            restOn: day,
-            isRestCash: !!cashPayment,
-          })
+        ? [
+            ...settle({
+              owed: roundMoney(0 - received),
+              linked: links,
+              restOn: day,
+              isRestCash: !!cashPayment,
+            }),
+            ...(kept ? [{ day, amount: 0, discount: 0 - kept }] : []),
+          ]
         : []
     }
     if (isCreditNote) {

@@ -8,7 +8,7 @@ import type { FiscalYear } from '@/data/records/fiscalYears'
 import type { Invoice } from '@/data/records/invoices'
 import type { JournalEntry } from '@/data/records/journalEntries'
 import { createRandom } from '../../../../test/createRandom'
-import type { TaxBooks } from '../events'
+import { readVatEvents, type TaxBooks } from '../events'
 import {
   type BilanzInput,
   buildBilanz,
@@ -531,6 +531,44 @@ it.each<[string, Partial<TaxBooks>, string[]]>([
     ['1600 S 200', '1800 H 200'],
   ],
 ])('books money that moved %s', (_, money, legs) => expect(paymentsIn(paidBooks(money))).toEqual([legs]))
+
+it.each([
+  ['at once', '2025-12-01', undefined],
+  ['a week later', '2025-12-01', '2025-12-08'],
+  ['in the next year', '2026-01-05', undefined],
+])(
+  'leaves nothing in the books of an invoice that was paid less its Skonto, cancelled and paid back %s',
+  (_, cancelledOn, refundedOn) => {
+    const manualPayments = [{ id: 'p', amount: 116.62, discount: 2.38, paidAt: '2025-11-05' }]
+    const invoices = [
+      invoice('a', '2025-11-01', 100, 19, {
+        status: 'cancelled',
+        cancelledByInvoiceId: 'b',
+        paidAt: '2025-11-05',
+        manualPayments,
+      }),
+      invoice('b', cancelledOn, -100, 19, { isStorno: true, cancelsInvoiceId: 'a' }),
+    ]
+    const books = paidBooks({
+      invoices,
+      ...(refundedOn && {
+        bankTransactions: [bankLine('1', refundedOn, -116.62)],
+        bankTransactionLinks: [linkOf('1', 'invoice', 'b', { allocatedAmount: 116.62 })],
+      }),
+    })
+    const balances = new Map<string, number>()
+    for (const { accountNumber, side, amount } of [2025, 2026].flatMap((year) =>
+      journalOf(books, year).journal.flatMap(({ legs }) => legs),
+    )) {
+      const before = balances.get(accountNumber) ?? 0
+      balances.set(accountNumber, roundMoney(before + (side === 'soll' ? amount : -amount)))
+    }
+    expect([...balances].filter(([, balance]) => balance)).toEqual([])
+
+    const declared = readVatEvents({ invoices, expenses: [], expenseCategories: [], taxation: 'soll' })
+    expect(roundMoney(declared.reduce((sum, { vat }) => sum + vat, 0))).toBe(0)
+  },
+)
 
 it('counts a payment once that somebody has booked by hand, until they say that it is another one', () => {
   const paid = paidBooks({

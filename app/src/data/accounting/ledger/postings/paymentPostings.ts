@@ -11,7 +11,9 @@ const known = new WeakMap<TaxBooks, Map<boolean, readonly PostedPayment[]>>()
 
 /** What was paid of a document, as the posting rule takes it. */
 function toPayment({ kind, id, name, reference, day, isCash, ...moved }: MoneyMoved): PostedPayment {
-  const sign = Math.sign(moved.amount) || 1
+  const discount = moved.discount.reduce((sum, { net, vat }) => sum + net + vat, 0)
+  // A discount may have a day of its own, on which no money moved.
+  const sign = Math.sign(moved.amount || discount) || 1
   return {
     // One id for each day, so that a payment that changes after a lock is known again.
     id: [kind, id, day, ...(isCash ? ['cash'] : [])].join(':'),
@@ -21,7 +23,12 @@ function toPayment({ kind, id, name, reference, day, isCash, ...moved }: MoneyMo
     isRefund: sign < 0,
     direction: kind === 'invoice' ? 'incoming' : 'outgoing',
     cashAccount: isCash ? 'kasse' : 'bank',
-    discountParts: moved.discount,
+    discountParts: moved.discount.map(({ rate, net, vat, owedVat }) => ({
+      rate,
+      net: sign * net,
+      vat: sign * vat,
+      ...(owedVat !== undefined && { owedVat: sign * owedVat }),
+    })),
     fee: sign * moved.fee,
     lostToRate: sign * moved.lostToRate,
     belegfeld1: reference,

@@ -133,12 +133,12 @@ export interface PostedPayment {
 export function paymentPostingRule(payment: PostedPayment, context: RuleContext): JournalEntry | null {
   const { id, cashAccount, direction, date, description, belegfeld1, fee = 0, lostToRate = 0 } = payment
   const amount = roundMoney(payment.amount)
-  if (!id || !(amount > 0) || !date) return null
   const skonto = Math.max(0, roundMoney(payment.skonto ?? 0))
   const parts = payment.discountParts?.length
     ? payment.discountParts
     : [{ rate: 0, net: skonto, vat: 0, owedVat: 0 }]
   const discount = roundMoney(parts.reduce((sum, { net, vat }) => sum + net + vat, 0))
+  if (!id || !date || !(amount > 0 || (amount === 0 && discount > 0))) return null
   const money = cashAccount === 'kasse' ? accounts.cash : accounts.bank
   const isOutgoing = direction === 'outgoing'
   const legs = isOutgoing
