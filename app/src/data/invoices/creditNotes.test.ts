@@ -56,6 +56,16 @@ it('takes a sum back as one piece, and leaves the rest of its line', () => {
   expect(creditSum([], 400).lineItems).toMatchObject([{ quantity: 1, unit: 'day', unitPrice: -400 }])
 })
 
+it('gives back no more than was paid of an invoice less its Skonto, and takes its lines for credited', () => {
+  const left = rules.creditableLines(invoice, [])
+  const lines = rules.creditLines(left, new Map(left.map(({ line, quantity }) => [line.id, quantity])))
+  const note: Invoice = { ...rules.buildCreditNote(invoice, lines, '2026-03-01', 2), status: 'finalized' }
+  expect(note.total).toBeCloseTo(-0.98 * (invoice.total ?? 0), 2)
+  expect(rules.creditableLines(invoice, [note]).every(({ quantity }) => !quantity)).toBe(true)
+  const downPayment: Invoice = { ...invoice, isAbschlag: true, chainId: 'order' }
+  expect(rules.leftOfDownPayment(downPayment, [note])).toEqual([])
+})
+
 it('notices before the number that two devices have credited the same', () => {
   const here = credit([], { a: 2 })
   const there = credit([], { a: 2 })

@@ -123,11 +123,15 @@ export const creditedOf = (creditNote: Invoice | undefined): ReadonlyMap<string,
     ),
   )
 
-/** A draft that corrects a part of an invoice, or all that is left of it. */
+/**
+ * A draft that corrects a part of an invoice, or all that is left of it. Whoever kept a discount for paying early gets back
+ * no more than they have paid: `keptPercent` is that discount.
+ */
 export function buildCreditNote(
   invoice: Invoice,
   lineItems: readonly InvoiceLineItem[],
   invoiceDate: string,
+  keptPercent = 0,
 ): WholeInvoice {
   const { ownerUid, companyId, currency, taxTreatment = 'standard', intraCommunityKind } = invoice
   const { linkedProjectId, linkedSubrentalId, linkedTimesheetId, linkedSourceNameSnapshot } = invoice
@@ -152,6 +156,7 @@ export function buildCreditNote(
     }),
     customerReference: invoice.customerReference ?? null,
     ...(invoice.fxRate && { fxRate: invoice.fxRate }),
+    ...(keptPercent && { globalDiscount: { type: 'percent' as const, value: keptPercent } }),
     lineItems: lineItems.map((line, index) => ({ ...line, position: index + 1 })),
     isCreditNote: true,
     creditsInvoiceId: invoice.id,

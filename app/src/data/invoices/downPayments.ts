@@ -94,8 +94,10 @@ const creditsOf = ({ id }: Invoice, invoices: readonly Invoice[]) =>
 
 /** What credit notes have left of a down payment, by its tax rates: the customer pays no more, or has the rest back. */
 export function leftOfDownPayment(downPayment: Invoice, invoices: readonly Invoice[]) {
+  // The discount on a credit note is what the customer had kept of the down payment: it takes back the whole lines.
+  const credits = creditsOf(downPayment, invoices).map((note) => ({ ...note, globalDiscount: null }))
   const byRate = groupBy(
-    [downPayment, ...creditsOf(downPayment, invoices)].flatMap((one) => computeTotals(one).perRate),
+    [downPayment, ...credits].flatMap((one) => computeTotals(one).perRate),
     ({ rate }) => rate,
   )
   return [...byRate].flatMap(([rate, parts]) => {
