@@ -1,6 +1,6 @@
 import type { Character } from '@/data/records/characters'
 import type { Scene } from '@/data/records/scenes'
-import { cueName, cuesOf, mayBeName } from '../script/characterCue'
+import { cueName, cuesOfScenes, mayBeName } from '../script/characterCue'
 import { plainScriptLines } from '../script/scriptText'
 import { actingNames } from './actingNames'
 
@@ -71,8 +71,9 @@ function extractCharacterCues(
     if (key) cues.set(key, (cues.get(key) ?? new Set()).add(id))
   }
   const read = scenes.map((scene) => ({ scene, lines: plainScriptLines(scene.body_text) }))
-  for (const { scene, lines } of read) {
-    const cuesHere = [...(scene.characters ?? []).map(cueName), ...cuesOf(lines)]
+  const spoken = cuesOfScenes(read.map(({ lines }) => lines))
+  for (const [index, { scene, lines }] of read.entries()) {
+    const cuesHere = [...(scene.characters ?? []).map(cueName), ...(spoken[index] ?? [])]
     for (const name of cuesHere.flatMap((cue) => speakersOf(cue, known))) add(name, scene)
     if (!cuesHere.every((cue) => isVoiceAlone(cue, lines))) continue
     for (const name of actingNames(lines)) add(name, scene)

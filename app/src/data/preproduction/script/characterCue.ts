@@ -110,12 +110,18 @@ export function isCharacterCue(line: string, nextLine?: string | null): boolean 
   return Boolean(next) && !(capitalsOnly.test(next as string) && !small.test(next as string))
 }
 
-/** The names of all who speak in these lines, each once. */
-export function cuesOf(lines: readonly string[]): string[] {
-  const spoken = lines.filter((line) => line.trim())
-  return [
-    ...new Set(
-      spoken.filter((line, index) => isCharacterCue(line, spoken[index + 1])).map((line) => cueName(line)),
-    ),
-  ]
+/**
+ * The names of all who speak in each scene, each once. A name stands right above its speech: "ONE YEAR LATER" has a line of
+ * its own. Only in scripts without any such name an empty line may part them.
+ */
+export function cuesOfScenes(scenes: readonly (readonly string[])[]): string[][] {
+  const close = scenes.map(cuesIn)
+  if (close.some(({ length }) => length)) return close
+  return scenes.map((lines) => cuesIn(lines.filter((line) => line.trim())))
 }
+
+const cuesIn = (lines: readonly string[]): string[] => [
+  ...new Set(
+    lines.filter((line, index) => isCharacterCue(line, lines[index + 1])).map((line) => cueName(line)),
+  ),
+]

@@ -1,4 +1,4 @@
-import { cuesOf } from './characterCue'
+import { cuesOfScenes } from './characterCue'
 import { linesPerPage, type ParsedScene, type ParsedScript, toEighths } from './parsedScript'
 import { type HeadingLine, readSceneHeading, type SceneHeading } from './sceneHeading'
 import { commonIndent, lineIndent, reflowScriptLines } from './scriptLines'
@@ -74,18 +74,21 @@ export function* parseLinesInSteps(lines: readonly PrintedLine[]): Generator<und
     }
   }
   const scenes: ParsedScene[] = []
+  const texts: string[][] = []
   for (const { heading, lines: body, from, to } of found) {
     yield
     const text = isLaidOut ? reflowScriptLines(joinAsides(body, base), base) : joinPlainLines(body)
     const plain = text ? text.split('\n') : []
+    texts.push(plain)
     scenes.push({
       ...heading,
       body_text: writeScriptText(plain.map((line) => (line ? [{ text: line }] : []))),
       page_eighths: toEighths(isLaidOut ? to - from : flatLength(plain) / linesPerPage),
-      characters: cuesOf(plain),
+      characters: [],
     })
   }
-  return { scenes, omitted }
+  const cues = cuesOfScenes(texts)
+  return { scenes: scenes.map((scene, index) => ({ ...scene, characters: cues[index] ?? [] })), omitted }
 }
 
 export const parseScriptText = (text: string): Generator<undefined, ParsedScript> =>

@@ -6,9 +6,9 @@ export interface SceneHeading {
   time_of_day: string
 }
 
-const number = String.raw`(?:\d{1,3}[/.-])?(?:\d{1,4}[A-Z]{0,3}|[A-Z]{1,2}\d{1,4}[A-Z]?)`
-// "5/12-5/14 OMITTED": scenes that went together stand in one line.
-const numbers = String.raw`${number}(?:\s?[-–]\s?${number})?`
+const number = String.raw`(?:\d{1,3}(?:[/.-]|\s/\s))?(?:\d{1,4}[A-Z]{0,3}|[A-Z]{1,2}\d{1,4}[A-Z]?)`
+// "5/12-5/14 OMITTED", "12 & 13 OMITTED": scenes that went together stand in one line.
+const numbers = String.raw`${number}(?:(?:\s?[-–,&+]\s?|\s(?:THRU|TO|BIS|AND|UND)\s)${number})?`
 // "SZENE 12:", "BILD 12 -", "#12"
 const scene = '(?:(?:SCENE|Scene|SC|Sc|SZENE|Szene|BILD|Bild)\\b\\.?\\s*|#)?'
 const numbered = new RegExp(`^${scene}(${numbers})[.):]?(?:\\s+[-–—])?\\s+(.*)$`, 'u')
@@ -30,7 +30,10 @@ const settingPart =
 /** "KÜCHE - INNEN / TAG", "KÜCHE   INNEN/TAG": some scripts name the place first. */
 const germanBehind = [
   /^(.{2,}?)\s*[-–—/,]\s*(INNEN|AUSSEN|AUßEN|INT\.?|EXT\.?)\s*[-–—/,.]\s*(\S.*)$/iu,
-  new RegExp(`^(.{2,}?)\\s+(INNEN|AUSSEN|AUßEN|INT\\.?|EXT\\.?)\\s*[-–—/]\\s*((?:${times})\\b.*)$`, 'iu'),
+  new RegExp(
+    `^(.{2,}?)[\\s.]\\s*\\(?(INNEN|AUSSEN|AUßEN|INT\\.?|EXT\\.?)\\s*[-–—/.,\\s]\\s*((?:${times})\\b[^)]*)\\)?$`,
+    'iu',
+  ),
 ]
 /** "KÜCHE I/T", "A/N HAFEN" */
 const inLetters = /^(?:([IA])\/([TN])(?=\s)|.*\s([IA])\/([TN])$)/u
@@ -38,7 +41,10 @@ const letters: Readonly<Record<string, string>> = { I: 'INNEN', A: 'AUSSEN', T: 
 /** "INNEN/TAG KÜCHE" */
 const timeBeforePlace = new RegExp(`^[^\\s/]+\\s*/\\s*(${times})\\b(?=.*\\p{L})`, 'iu')
 const timeAtEnd = new RegExp(`\\s(${times})$`, 'u')
-const omitted = /^(?:(?:SCENE|SZENE) )?(?:OMITTED|OMIT|DELETED|ENTFÄLLT|ENTFALLEN|GESTRICHEN)\.?$/
+const omitted = /^[([]?(?:(?:SCENE|SZENE) )?(?:OMITTED|OMIT|DELETED|ENTFÄLLT|ENTFALLEN|GESTRICHEN)[)\]]?\.?$/i
+/** "FLASHBACK - INT. KITCHEN - DAY" */
+const inAnotherTime =
+  /^(?:FLASHBACK|FLASH ?FORWARD|DREAM(?: SEQUENCE)?|MONTAGE|RÜCKBLENDE|VOR(?:AUS)?BLENDE|TRAUM(?:SEQUENZ)?)\s*[-–—:/.]?\s+(?=(?:INT|EXT|EST|I\/E|E\/I|INNEN|AUSSEN|AUßEN|INN|AUSS)\b)/
 const continued = /\s*[-–—]?\s*\((?:CONT(?:INUED|['’]?D)?\.?|FORTS(?:ETZUNG|\.)?)\)\s*$/i
 
 export interface HeadingLine extends SceneHeading {
@@ -78,24 +84,26 @@ const findBehind = (text: string) => germanBehind.map((form) => form.exec(text))
 const isHeadingText = (text: string) =>
   english.test(text) ||
   german.test(text) ||
+  inAnotherTime.test(text) ||
   (isCapitals(text) ? !!findBehind(text) || inLetters.test(text) : germanWritten.test(text))
 const isCapitals = (text: string) => !/\p{Ll}/u.test(text.replace(/ß/g, ''))
 
 /** The parts of a heading: inside or outside, and the time of day, which mostly stands behind the last dash. */
 export function splitHeading(heading: string): Omit<SceneHeading, 'scene_number'> {
-  const text = heading.trim()
+  const whole = heading.trim()
+  const text = whole.replace(inAnotherTime, '')
   const [place, time_of_day] = (inLetters.exec(text) ?? [])
     .slice(1)
     .flatMap((letter) => letters[letter] ?? [])
-  if (place && time_of_day) return { heading: text, setting: place, time_of_day }
+  if (place && time_of_day) return { heading: whole, setting: place, time_of_day }
   const [front = '', setting = ''] = settingPart.exec(text) ?? []
   const [, , inOrOut, time] = (!front && findBehind(text)) || []
-  if (inOrOut && time) return { heading: text, setting: inOrOut, time_of_day: time.trim() }
+  if (inOrOut && time) return { heading: whole, setting: inOrOut, time_of_day: time.trim() }
   const rest = text.slice(front.length)
   const parts = rest.split(/\s+[-–—]+\s+|\s*\/\s*|,\s+(?=[^,]*$)/)
   const behindDash = parts.length > 1 ? parts.at(-1) : timeAtEnd.exec(rest)?.[1]
   return {
-    heading: text,
+    heading: whole,
     setting: setting.replace(/\s*\/\s*/, '/'),
     time_of_day: (timeBeforePlace.exec(text)?.[1] ?? behindDash ?? '').trim(),
   }

@@ -129,6 +129,13 @@ describe('reading a script', () => {
     ])
   })
 
+  it('takes a name for a speaker only right above the speech, unless an empty line parts all of them', () => {
+    const speakers = (...lines: string[]) =>
+      parse(['1 INT. CAR - DAY', 'It rains.', '', ...lines].join('\n')).scenes[0]?.characters
+    expect(speakers('ONE YEAR LATER', '', 'Snow.', '', 'EBBA', 'Home.')).toEqual(['EBBA'])
+    expect(speakers('EBBA', '', 'Home.', '', 'TOM', '', 'At last.')).toEqual(['EBBA', 'TOM'])
+  })
+
   it('refuses what is no script', () => {
     expect(() => parseFdx('<html></html>')).toThrow('SCRIPT_UNREADABLE')
     expect(parse('A shopping list\n\nMilk').scenes).toEqual([])
@@ -149,6 +156,11 @@ describe('reading a script', () => {
     ['12 KÜCHE   I/T', '12', 'INNEN', 'TAG'],
     ['A/N HAFEN', '', 'AUSSEN', 'NACHT'],
     ['Scene 12 - INT. KITCHEN - DAY', '12', 'INT.', 'DAY'],
+    ['5 / 12 INT. KITCHEN - DAY', '5 / 12', 'INT.', 'DAY'],
+    ['12 FLASHBACK - INT. KITCHEN - DAY', '12', 'INT.', 'DAY'],
+    ['12 RÜCKBLENDE INNEN. KÜCHE - TAG', '12', 'INNEN.', 'TAG'],
+    ['12 KÜCHE (INNEN/TAG)', '12', 'INNEN', 'TAG'],
+    ['12 KÜCHE. INNEN. TAG', '12', 'INNEN', 'TAG'],
     ['EXT. ROUTE 66 - DAY', '', 'EXT.', 'DAY'],
     ['INT. ROOM 237', '', 'INT.', ''],
   ])('reads the heading %s', (line, scene_number, setting, time_of_day) => {
@@ -162,6 +174,9 @@ describe('reading a script', () => {
     ['5.12–5.14 ENTFÄLLT', '5.12–5.14'],
     ['6-12-6-14 OMITTED', '6-12-6-14'],
     ['SZENE 12 ENTFÄLLT', '12'],
+    ['12 (Entfällt)', '12'],
+    ['12 THRU 14 OMITTED', '12 THRU 14'],
+    ['12 & 13 OMITTED 12 & 13', '12 & 13'],
   ])('knows the scenes that %s names', (line, scene_number) => {
     expect(readSceneHeading(line)).toMatchObject({ scene_number, isOmitted: true })
   })
@@ -169,6 +184,8 @@ describe('reading a script', () => {
   it.each([
     'Innen ist es dunkel.',
     'Von innen klopft es, den ganzen Tag',
+    'Sie friert innen. Tag um Tag.',
+    'FLASHBACK TO THE KITCHEN',
     'INTERIOR MONOLOGUE',
     'EXTRAS CROSS THE ROAD',
     'JOHN',
