@@ -345,7 +345,7 @@ test('a new sheet is for the next open day, and takes over what stays the same o
     logistics: { hospital: 'Klinik' },
   })
   expect(sheet.header?.weatherSnippet).toBeUndefined()
-  expect(sheet.notes).toBeUndefined()
+  expect(sheet.notes).toEqual({})
 
   expect(newCallSheet(shot, day, german)).toEqual(sheet) // as on another device
   const second = newCallSheet({ ...shot, callSheets: [last, sheet] }, day, german)
@@ -409,7 +409,7 @@ test('a new sheet begins with the first one of the day before, not with that of 
   }
   const shot = { ...project, settings: { crewCallTime: '07:00' }, callSheets: [last, late] }
   const next = newCallSheet(shot, '2026-02-19', german)
-  expect([next.schedule?.departmentCallTimes?.[0]?.callTime, next.hotel]).toEqual(['06:30', undefined])
+  expect([next.schedule?.departmentCallTimes?.[0]?.callTime, next.hotel]).toEqual(['06:30', {}])
 })
 
 test('a new sheet calls make-up and sound as the schedule does, as long before the call as usual', () => {

@@ -176,13 +176,16 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
     header: { producedBy, directedBy },
     schedule: shiftedSchedule(last, crewCall),
     cast: knownNumbers(project, options.plannedCast),
+    // Two people who each begin one of these parts are asked about single fields: a choice between both parts would drop one.
+    notes: {},
+    logistics: {},
+    hotel: last?.hotel ?? {},
+    catering: last?.catering ?? {},
     ...(last && {
-      hotel: last.hotel,
-      catering: last.catering,
       enabledSections: last.enabledSections,
       keyContactIds: last.keyContactIds,
       redactPersonalData: last.redactPersonalData,
-      ...(isSamePlace && { logistics: last.logistics, safetyAssessment: last.safetyAssessment }),
+      ...(isSamePlace && { logistics: last.logistics ?? {}, safetyAssessment: last.safetyAssessment }),
     }),
   }
   const sheet = options.template ? laidOutBy(asBefore, options.template) : asBefore

@@ -1,9 +1,18 @@
-import { render, screen } from '@testing-library/react'
+import { render, screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
 import { MemoryRouter } from 'react-router'
 import { expect, it, vi } from 'vitest'
+import { createProject, updateProject } from '@/core/projects'
+import { uploadCallSheetToStorage } from '@/data/call-sheets/services/uploadCallSheet'
 import { PublishDialog } from './PublishDialog'
 
 vi.mock('./useIsLinkDead', () => ({ useIsLinkDead: () => false }))
+vi.mock('@/data/auth', async (load) => ({ ...(await load<object>()), useCurrentUid: () => 'me' }))
+vi.mock('@/data/pdf', () => ({ makeDocument: async () => new Blob() }))
+vi.mock('@/data/call-sheets/services/uploadCallSheet', async (load) => ({
+  ...(await load<object>()),
+  uploadCallSheetToStorage: vi.fn(async () => ''),
+}))
 
 const published = { url: 'https://a/b.pdf', folder: 'a', fileName: 'b.pdf', at: '2026-02-18T20:00:00Z' }
 
@@ -29,4 +38,35 @@ it.each([
     { wrapper: MemoryRouter },
   )
   expect(screen.queryAllByRole('button', { name: 'Copy link' })).toHaveLength(links)
+})
+
+it('publishes under the address that a colleague gave the sheet while its paper was made', async () => {
+  const sheet = { id: 's' }
+  createProject({ id: 'p', callSheets: [sheet] } as never)
+  const ignore = () => {}
+  render(
+    <PublishDialog
+      projectId="p"
+      language="en"
+      subject=""
+      people={[]}
+      facts=""
+      ahead=""
+      sheet={sheet}
+      collect={async () => {
+        updateProject('p', (project) => ({ ...project, callSheets: [{ ...sheet, published }] }))
+        return {} as never
+      }}
+      nameFile={async () => ''}
+      editSheet={ignore}
+      onClose={ignore}
+    />,
+    { wrapper: MemoryRouter },
+  )
+  await userEvent.click(screen.getByRole('button', { name: 'Generate & Publish' }))
+  await waitFor(() => expect(uploadCallSheetToStorage).toHaveBeenCalledOnce())
+  expect(vi.mocked(uploadCallSheetToStorage).mock.lastCall?.[2]).toMatchObject({
+    folder: 'a',
+    fileName: 'b.pdf',
+  })
 })

@@ -223,6 +223,23 @@ it.each([
   expect(title).toBe('Lens, condition')
 })
 
+it.each([
+  ['schedule crewCall', 'Call sheets, 18.2.2027, schedule, crew call', 'Nordkap'],
+  ['overrides crew ivo callTime', 'Ivo, call time', '18.2.2027'],
+  ['driveSchedule van departureTime', 'Van 1, departure', '18.2.2027'],
+])('says which day a question about a call sheet means: %s', (path, title, place) => {
+  const driveSchedule = [{ id: 'van', vehicle: 'Van 1' }]
+  const callSheets = [{ id: 'sheet', date: '2027-02-18', driveSchedule, overrides: { crew: { ivo: {} } } }]
+  const record = { id: 'n', name: 'Nordkap', crew: [{ id: 'ivo', name: 'Ivo' }], callSheets }
+  const label = conflictPathLabel(
+    translate,
+    { record } as unknown as RecordQuestions,
+    ['callSheets', 'sheet', ...path.split(' ')],
+    '06:00',
+  )
+  expect(label).toEqual({ title, place })
+})
+
 it('names a shooting day by its date', async () => {
   await loadRecords(syncQuestions)
   const shootingPeriods = [{ id: 'shoot', start: '2026-02-02', end: '2026-02-03' }]

@@ -55,6 +55,18 @@ function ownerIn(record: object, holder: object, fields: readonly string[]): { n
   return { name: names[below] ?? '', below: below + 1 }
 }
 
+/** People know some rows without a name by their place, car or department. */
+function markOf(row: object | undefined): string {
+  const { locationName, vehicle, driver, department } = (row ?? {}) as Record<string, unknown>
+  const marks = [locationName, vehicle, driver, department]
+  return marks.find((mark): mark is string => typeof mark === 'string' && mark !== '') ?? ''
+}
+
+function dateOf(row: object | undefined): string {
+  const { date } = (row ?? {}) as Record<string, unknown>
+  return typeof date === 'string' && isDay(date) ? formatDate(date) : ''
+}
+
 /** What stands in a place of a record, as in "V-Mount 150 Wh, quantity", and where that stands. */
 export function conflictPathLabel(
   t: Translate,
@@ -64,16 +76,17 @@ export function conflictPathLabel(
 ) {
   const { row, fields } = splitPath(record, path)
   const owner = ownerIn(record, row ?? record, fields)
-  // A period has no name: its list says which one it is.
   const list = row && path[path.length - fields.length - 2]
   // A checklist calls its rows by those of the gear list, with the supplier behind a colon.
   const [listed = ''] = row && 'id' in row ? String(row.id).split(':') : []
   const known = nameOf(row) || nameOf(findRow(record, listed))
-  const name = owner.name || known || nameOf(value) || (list ? capitalized(fieldName(t, list)) : '')
+  // A period has no name: its list says which one it is. Of call sheets and the like the day says it.
+  const inList = [list ? capitalized(fieldName(t, list)) : '', dateOf(row)].filter(Boolean).join(', ')
+  const name = owner.name || known || markOf(row) || nameOf(value) || inList
   const field = wordsOf(t, record, fields.slice(owner.below))
-  const above = row ? trailTo(record, (row as { id: string }).id).at(-2) : undefined
+  const above = row && !owner.name ? trailTo(record, (row as { id: string }).id).at(-2) : row
   return {
     title: name && field ? `${name}, ${field}` : name || capitalized(field),
-    place: categoryDisplayName(t, nameOf(above)) || nameOf(record),
+    place: categoryDisplayName(t, nameOf(above)) || dateOf(above) || nameOf(record),
   }
 }
