@@ -37,20 +37,38 @@ export const scenesOfEpisode = (projectId: string, episodeId: string | null): re
   )
 }
 
+/** The number of the episode that a script names with its scenes, as in "5/12". */
+function numberedEpisode(incoming: readonly ParsedScene[]): number | undefined {
+  const [first, ...others] = new Set(
+    incoming.map(({ scene_number }) => /^(\d+)\s?[/.-]\s?\d/.exec(scene_number)?.[1]),
+  )
+  return first && !others.length ? Number(first) : undefined
+}
+
 /**
- * The episode of which a script is a new version: a third of its scenes are there, with their words.
- * Another script begins the first episode that has none.
+ * The episode of which a script is a new version: a third of its scenes are there, with their words. Another script is that of
+ * the episode that its scenes name, else of the one that is open, unless that has a script: then it begins the first
+ * episode that has none.
  */
-export function findEpisodeOfScript(projectId: string, incoming: readonly ParsedScene[]): string | null {
+export function findEpisodeOfScript(
+  projectId: string,
+  incoming: readonly ParsedScene[],
+  openId: string | null = null,
+): string | null {
   const isKept = findKept(incoming)
-  const candidates = [null, ...getEpisodes(projectId).map(({ id }) => id)].map((id) => {
+  const all = getEpisodes(projectId)
+  const candidates = [null, ...all.map(({ id }) => id)].map((id) => {
     const scenes = scenesOfEpisode(projectId, id)
     const count = scenes.filter(isKept).length
     return { id, count, isEmpty: !scenes.length }
   })
   const [best] = candidates.toSorted((one, other) => other.count - one.count)
   if (best && best.count > 0 && best.count >= incoming.length / 3) return best.id
-  return candidates.find(({ id, isEmpty }) => id && isEmpty)?.id ?? null
+  const number = numberedEpisode(incoming)
+  const named = number === undefined ? undefined : all.find((episode) => episode.number === number)
+  if (named) return named.id
+  if (openId && getScripts(projectId).every(({ episode_id }) => episode_id !== openId)) return openId
+  return candidates.find(({ id, isEmpty }) => id && isEmpty)?.id ?? openId
 }
 
 export const compareScript = (

@@ -396,6 +396,10 @@ it('keeps the episodes of a series apart, from their scripts to the call sheet',
   const renumbered = scriptOf('Rain').map((one) => ({ ...one, scene_number: `${one.scene_number}A` }))
   expect(plan.findEpisodeOfScript(project_id, renumbered)).toBe(second)
   expect(plan.findEpisodeOfScript(project_id, scriptOf('Fog'))).toBe(third)
+  expect(plan.findEpisodeOfScript(project_id, scriptOf('Fog'), second)).toBe(third)
+  expect(plan.findEpisodeOfScript(project_id, scriptOf('Fog'), fourth)).toBe(fourth)
+  const named = scriptOf('Fog').map((one) => ({ ...one, scene_number: `4/${one.scene_number}` }))
+  expect(plan.findEpisodeOfScript(project_id, named, second)).toBe(fourth)
   // A table of shots may have brought the scenes before there is a script.
   const listed = [11, 12, 13].map((number) => ({
     project_id,

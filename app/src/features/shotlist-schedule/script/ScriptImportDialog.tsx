@@ -43,12 +43,13 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
   const episodes = useEpisodes(projectId)
   const [found, setFound] = useState<FoundScript | null>(null)
   /** Undefined where the script decides: the next one may be of another episode. */
-  const [chosenEpisode, setChosenEpisode] = useState<string | null | undefined>(openEpisode?.id)
-  const episodeId = chosenEpisode === undefined ? found?.episodeId : chosenEpisode
+  const [chosenEpisode, setChosenEpisode] = useState<string | null>()
+  const proposed = found ? found.episodeId : openEpisode?.id
+  const episodeId = chosenEpisode === undefined ? proposed : chosenEpisode
   const episode = episodes.find(({ id }) => id === episodeId)
   const [text, setText] = useState('')
   const reader = useScriptReader((name, script) =>
-    setFound({ name, script, episodeId: findEpisodeOfScript(projectId, script.scenes) }),
+    setFound({ name, script, episodeId: findEpisodeOfScript(projectId, script.scenes, openEpisode?.id) }),
   )
   const { reading, error } = reader
   const title = episode
