@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { readServiceAnswer } from '@/data/backendClient'
 import { isRecord } from '@/shared/utils/plain'
 import { text } from '@/shared/utils/shape'
@@ -35,7 +36,14 @@ export async function findHospitals(place: string): Promise<Hospital[] | null> {
     return [{ name, address, phone: text(entry.phone), hasEmergencyRoom: entry.emergency === true, distance }]
   })
   hospitals.sort((one, other) => one.distance - other.distance)
-  // Maps have some of them twice: as a building, and as its grounds.
-  const names = hospitals.map(({ name }) => name)
-  return hospitals.filter(({ name }, index) => names.indexOf(name) === index).slice(0, most)
+  return [...groupBy(hospitals, ({ name }) => name).values()].slice(0, most).flatMap(joinTwins)
+}
+
+/** Maps have some hospitals twice, as a building and as its grounds, and say something else of each. */
+function joinTwins([nearest, ...others]: readonly Hospital[]): Hospital[] {
+  if (!nearest) return []
+  const twins = [nearest, ...others.filter(({ distance }) => distance - nearest.distance < 1)]
+  const said = (field: 'address' | 'phone') => twins.find((twin) => twin[field])?.[field] ?? ''
+  const hasEmergencyRoom = twins.some((twin) => twin.hasEmergencyRoom)
+  return [{ ...nearest, address: said('address'), phone: said('phone'), hasEmergencyRoom }]
 }

@@ -51,7 +51,8 @@ test('the five nearest hospitals are offered, each once', async () => {
       ...found,
       at(54.11),
       at(54.31, 'Klinik 54.3'),
-      { ...at(54.1, 'Deichklinik'), street: 'Deich 4', town: '25761 Wittsand', emergency: true },
+      at(54.1, 'Deichklinik'),
+      { ...at(54.101, 'Deichklinik'), street: 'Deich 4', town: '25761 Wittsand', emergency: true },
     ]),
   )
   const hospitals = await findHospitals('54.1, 8.9')
