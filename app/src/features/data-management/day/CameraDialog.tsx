@@ -23,7 +23,8 @@ export function CameraDialog({ day, days, camera, onClose }: CameraDialogProps) 
     day.cards.filter((card) => letter && card.cameraLetter?.toUpperCase() === letter.toUpperCase())
 
   const form = useDraft(given, {
-    name: 'dayCamera',
+    // What is typed for one production must not wait in another one.
+    name: `dayCamera:${day.id}`,
     check: ({ letter, name }) => ({
       letter: !isCameraLetter(letter)
         ? t('dataManagement.camera.letterFault', 'One letter from A to Z. S is sound.')
