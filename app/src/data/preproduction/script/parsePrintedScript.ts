@@ -1,6 +1,6 @@
 import { cuesOfScenes } from './characterCue'
 import { linesPerPage, type ParsedScene, type ParsedScript, toEighths } from './parsedScript'
-import { type HeadingLine, readSceneHeading, type SceneHeading } from './sceneHeading'
+import { type HeadingLine, readSceneHeading, readSceneNumber, type SceneHeading } from './sceneHeading'
 import { commonIndent, lineIndent, reflowScriptLines } from './scriptLines'
 import { writeScriptText } from './scriptText'
 
@@ -47,6 +47,7 @@ export function* parseLinesInSteps(lines: readonly PrintedLine[]): Generator<und
     yield
     if (line) kept.push({ ...line, heading: readSceneHeading(line.text) })
   }
+  joinNumbers(kept)
   findPlainHeadings(kept)
   const base = baseIndent(kept)
   yield
@@ -99,6 +100,19 @@ export const parseScriptText = (text: string): Generator<undefined, ParsedScript
       .split('\n')
       .map((line) => ({ text: line })),
   )
+
+/** Gives headings the numbers that stand alone above them. */
+function joinNumbers(lines: ReadLine[]): void {
+  let above: ReadLine | undefined
+  for (const line of lines) {
+    const number = line.heading && !line.heading.scene_number && above && readSceneNumber(above.text)
+    if (line.heading && above && number) {
+      line.heading.scene_number = number
+      above.text = ''
+    }
+    if (line.text.trim()) above = line
+  }
+}
 
 const plainHeading = /^\s*(\d{1,4})[.):]?\s+(\p{Lu}[^\p{Ll}]{2,}?)(?:\s+\1)?\s*$/u
 

@@ -10,7 +10,7 @@ const number = String.raw`(?:\d{1,3}(?:[/.-]|\s/\s))?(?:\d{1,4}[A-Z]{0,3}|[A-Z]{
 // "5/12-5/14 OMITTED", "12 & 13 OMITTED": scenes that went together stand in one line.
 const numbers = String.raw`${number}(?:(?:\s?[-–,&+]\s?|\s(?:THRU|TO|BIS|AND|UND)\s)${number})?`
 // "SZENE 12:", "BILD 12 -", "#12"
-const scene = '(?:(?:SCENE|Scene|SC|Sc|SZENE|Szene|BILD|Bild)\\b\\.?\\s*|#)?'
+const scene = '(?:(?:SCENE|Scene|SC|Sc|SZENE|Szene|SZ|Sz|BILD|Bild)\\b\\.?\\s*|#)?'
 const numbered = new RegExp(`^${scene}(${numbers})[.):]?(?:\\s+[-–—])?\\s+(.*)$`, 'u')
 const numberBehind = new RegExp(`^(.*?)\\s+(${numbers})[.)]?$`, 'u')
 const times =
@@ -20,9 +20,9 @@ const times =
 const english =
   /^(?:(?:INT|EXT|EST)\b\.?|I\.?\/E\b\.?|E\.?\/I\b\.?|(?:int|ext|est|Int|Ext|Est|INTERIOR|EXTERIOR)\.)(?=[\s/.:-]|$)/
 const german = /^(?:INNEN|AUSSEN|AUßEN|I\/A|A\/I|INN|AUSS)\b\.?(?=[\s/.,:–—-]|$)/
-// "Innen. Küche - Tag", "Küche, innen, Tag": a sentence seldom ends with a time behind a comma or a dash.
+// "Innen. Küche - Tag", "Küche, innen, Tag", "Küche innen/Tag": a sentence seldom ends with a time behind a comma or a dash.
 const germanWritten = new RegExp(
-  `^(?:.{2,}[-–—/,]\\s*)?(?:innen|außen|aussen)\\s*[-–—/,.]\\s*(?:.*[-–—/,]\\s*)?(?:${times})\\.?$`,
+  `^(?:.{2,}(?:[-–—/,]\\s*|\\s(?=\\p{L}+/)))?(?:innen|außen|aussen)\\s*[-–—/,.]\\s*(?:.*[-–—/,]\\s*)?(?:${times})\\.?$`,
   'iu',
 )
 const settingPart =
@@ -38,8 +38,12 @@ const germanBehind = [
 /** "KÜCHE I/T", "A/N HAFEN" */
 const inLetters = /^(?:([IA])\/([TN])(?=\s)|.*\s([IA])\/([TN])$)/u
 const letters: Readonly<Record<string, string>> = { I: 'INNEN', A: 'AUSSEN', T: 'TAG', N: 'NACHT' }
-/** "INNEN/TAG KÜCHE" */
-const timeBeforePlace = new RegExp(`^[^\\s/]+\\s*/\\s*(${times})\\b(?=.*\\p{L})`, 'iu')
+/** "INNEN/TAG KÜCHE", "INNEN NACHT KÜCHE": no German place begins with a time, as an English "NIGHT CLUB" does. */
+const timeBeforePlace = new RegExp(
+  `^(?:[^\\s/]+\\s*/\\s*|(?:INNEN|AUSSEN|AUßEN)[^\\p{L}/]+)(${times})(?![\\p{L}-])(?=.*\\p{L})`,
+  'iu',
+)
+const timeAlone = new RegExp(`^(?:${times})(?:\\s+\\d+)?(?:\\s*\\(.*\\))?$`, 'iu')
 const timeAtEnd = new RegExp(`\\s(${times})$`, 'u')
 const omitted = /^[([]?(?:(?:SCENE|SZENE) )?(?:OMITTED|OMIT|DELETED|ENTFÄLLT|ENTFALLEN|GESTRICHEN)[)\]]?\.?$/i
 /** "FLASHBACK - INT. KITCHEN - DAY" */
@@ -97,14 +101,27 @@ export function splitHeading(heading: string): Omit<SceneHeading, 'scene_number'
     .flatMap((letter) => letters[letter] ?? [])
   if (place && time_of_day) return { heading: whole, setting: place, time_of_day }
   const [front = '', setting = ''] = settingPart.exec(text) ?? []
-  const [, , inOrOut, time] = (!front && findBehind(text)) || []
-  if (inOrOut && time) return { heading: whole, setting: inOrOut, time_of_day: time.trim() }
+  const [, , inOrOut, timeBehind] = (!front && findBehind(text)) || []
+  if (inOrOut && timeBehind) return { heading: whole, setting: inOrOut, time_of_day: timeBehind.trim() }
   const rest = text.slice(front.length)
   const parts = rest.split(/\s+[-–—]+\s+|\s*\/\s*|,\s+(?=[^,]*$)/)
-  const behindDash = parts.length > 1 ? parts.at(-1) : timeAtEnd.exec(rest)?.[1]
-  return {
-    heading: whole,
-    setting: setting.replace(/\s*\/\s*/, '/'),
-    time_of_day: (timeBeforePlace.exec(text)?.[1] ?? behindDash ?? '').trim(),
-  }
+  const behindDash = parts.length > 1 ? parts : []
+  // More may follow, as in "NIGHT - FLASHBACK".
+  const time =
+    behindDash.findLast((part) => timeAlone.test(part)) ??
+    timeBeforePlace.exec(text)?.[1] ??
+    behindDash.at(-1) ??
+    timeAtEnd.exec(rest)?.[1]
+  return { heading: whole, setting: setting.replace(/\s*\/\s*/, '/'), time_of_day: (time ?? '').trim() }
+}
+
+const numberAlone = new RegExp(
+  `^\\s*(?:(?:SCENE|SC|SZENE|SZ|BILD)\\b\\.?\\s*(${number})[.:]?|(${number})\\.?\\s*(?:SZENE|BILD))\\s*$`,
+  'iu',
+)
+
+/** The number in a line such as "SZENE 12" or "12. BILD", which stands above the heading in some scripts. */
+export const readSceneNumber = (line: string): string | undefined => {
+  const [, behind, front] = numberAlone.exec(line) ?? []
+  return behind ?? front
 }

@@ -129,6 +129,14 @@ describe('reading a script', () => {
     ])
   })
 
+  it('numbers scenes by a line above their heading', () => {
+    const { scenes } = parse('SZENE 7\n\nINNEN. BAR - TAG\n\nRegen.\n\n8A. BILD\nAUSSEN. HOF - TAG')
+    expect(scenes.map(({ scene_number, body_text }) => [scene_number, plainScriptLines(body_text)])).toEqual([
+      ['7', ['Regen.']],
+      ['8A', []],
+    ])
+  })
+
   it('takes a name for a speaker only right above the speech, unless an empty line parts all of them', () => {
     const speakers = (...lines: string[]) =>
       parse(['1 INT. CAR - DAY', 'It rains.', '', ...lines].join('\n')).scenes[0]?.characters
@@ -161,6 +169,10 @@ describe('reading a script', () => {
     ['12 RÜCKBLENDE INNEN. KÜCHE - TAG', '12', 'INNEN.', 'TAG'],
     ['12 KÜCHE (INNEN/TAG)', '12', 'INNEN', 'TAG'],
     ['12 KÜCHE. INNEN. TAG', '12', 'INNEN', 'TAG'],
+    ['12 INNEN - NACHT - KÜCHE', '12', 'INNEN', 'NACHT'],
+    ['12 INNEN NACHT KÜCHE', '12', 'INNEN', 'NACHT'],
+    ['12 INT. NIGHT CLUB - DAY - FLASHBACK', '12', 'INT.', 'DAY'],
+    ['12 Küche innen/Tag', '12', 'innen', 'Tag'],
     ['EXT. ROUTE 66 - DAY', '', 'EXT.', 'DAY'],
     ['INT. ROOM 237', '', 'INT.', ''],
   ])('reads the heading %s', (line, scene_number, setting, time_of_day) => {
