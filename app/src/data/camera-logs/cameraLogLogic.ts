@@ -4,6 +4,7 @@ import { compareTexts } from '@/shared/utils/compareTexts'
 import { toIsoDay } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
 import { list, text, trimmedText } from '@/shared/utils/shape'
+import { cameraLogColumns } from './cameraLogColumns'
 
 const natural = new Intl.Collator('en', { numeric: true })
 
@@ -150,3 +151,7 @@ export function shootDayAt(rows: unknown, now: Date = new Date()): string {
   const yesterday = toIsoDay(new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1))
   return latest?.date === yesterday && pause >= 0 && pause < longestPause ? yesterday : today
 }
+
+/** What another copy of a take says beyond this one, such as that it is circled. Nothing that is written here gives way. */
+export const lackedBy = (own: CameraLogRow, other: CameraLogRow): Partial<CameraLogRow> =>
+  Object.fromEntries(cameraLogColumns.flatMap(({ id }) => (other[id] && !own[id] ? [[id, other[id]]] : [])))

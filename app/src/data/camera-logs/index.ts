@@ -14,6 +14,7 @@ export {
   findDoubledTakes,
   groupCameraLogsByDate,
   groupCameraLogsByRoll,
+  lackedBy,
   latestTake,
   shootDayAt,
   type TakesOfDay,

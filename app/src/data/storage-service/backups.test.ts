@@ -10,6 +10,7 @@ import { readReturnList, writeReturnList } from '@/data/checklists'
 import { createSharedBaselines, openSharedBaselines } from '@/data/collab/sharedBaselines'
 import { setOfflineCaching } from '@/data/offline'
 import { listBackupFiles } from '@/data/persistence'
+import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { getAppSetting, putAppSetting } from '@/data/storage'
 import {
   createStorageService,
@@ -827,6 +828,17 @@ test('a backup of a project that is here says whose copy it makes, and which tak
   expect((await read('kim')).doubled).toEqual([{ id: 'a', name: 'a' }])
   for (const uid of ['lou', 'kim'])
     expect((await read(uid)).lackedTakes).toMatchObject([{ projectId: 'a', takes: [{ id: '2' }] }])
+  // The phone has also circled a take that was here already, and written less of another one.
+  const fuller = { ...backup, projects: [project('a', { cameraLogs: [{ ...take('1'), circled: true }] })] }
+  const said = (cameraLogs: CameraLogRow[]) =>
+    previewImport(
+      JSON.stringify(fuller),
+      { ...state, projects: [project('a', { cameraLogs })] } as AppState,
+      noZip,
+      'lou',
+    )
+  expect((await said([take('1')])).lackedTakes).toMatchObject([{ takes: [{ id: '1', circled: true }] }])
+  expect((await said([{ ...take('1'), circled: true, lens: '50' }])).lackedTakes).toBeUndefined()
   // A copy of everything brings them itself, unless the project here is the newer one.
   const everything = JSON.stringify({ ...backup, backupMeta: undefined })
   const takesBeside = async (updatedAt?: string) => {

@@ -1,3 +1,4 @@
+import { lackedBy } from '@/data/camera-logs'
 import { rowsIn } from '@/data/changes'
 import { editedAtOf } from '@/data/mergePayloads'
 import { getLists } from '@/data/records'
@@ -24,7 +25,7 @@ export interface ImportPreview {
   projectNames: string[]
   /** Projects whose newer version in the backup takes the place of the one here. */
   replaced?: ReplacedProject[]
-  /** Takes that the same project lacks here: a phone without a network hands them on so. */
+  /** Takes that the same project lacks here, or of which it says less: a phone without a network hands them on so. */
   lackedTakes?: LackedTakes[]
   /** Projects of the backup that somebody has deleted here since: nothing brings them back but the trash. */
   trashed?: Pick<Project, 'id' | 'name'>[]
@@ -59,8 +60,11 @@ function findLackedTakes(
   const held = new Map([...heldProjects, ...copies.map(({ from }) => from)].map((from) => [from.id, from]))
   const here = new Set(current.projects.map(({ id }) => id))
   return imported.projects.flatMap(({ id, name, deletedAt, cameraLogs = [] }) => {
-    const known = new Set(cameraLogs.map((take) => take.id))
-    const takes = (held.get(id)?.cameraLogs ?? []).filter((take) => !known.has(take.id))
+    const known = new Map(cameraLogs.map((take) => [take.id, take]))
+    const takes = (held.get(id)?.cameraLogs ?? []).filter((take) => {
+      const own = known.get(take.id)
+      return !own || Object.keys(lackedBy(own, take)).length > 0
+    })
     return takes.length && here.has(id) && !deletedAt ? [{ projectId: id, projectName: name, takes }] : []
   })
 }

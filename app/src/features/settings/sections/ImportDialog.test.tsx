@@ -19,3 +19,24 @@ it('leads whoever looks for a deleted project to the trash, as importing brings 
   fireEvent.click(screen.getByText('Restore'))
   expect(findProject(id)?.deletedAt).toBeNull()
 })
+
+it('takes over what a phone without a network has noted on takes, and keeps what is written here', () => {
+  const { id, name } = createProject({
+    name: 'Volta',
+    cameraLogs: [{ id: '1', take: '1', lens: '50 mm' }],
+  })
+  const takes = [
+    { id: '1', take: '1', lens: '40 mm', circled: true },
+    { id: '2', take: '2' },
+  ]
+  const lackedTakes = [{ projectId: id, projectName: name, takes }]
+  const preview = { warnings: [], kinds: [], projectNames: [], lackedTakes }
+  const props = { file: new File([], 'backup.zip'), onImported: () => {}, onClose: () => {} }
+  render(<ImportDialog {...props} preview={preview} />)
+  expect(screen.getByLabelText(/Circled$/)).toBeTruthy()
+  fireEvent.click(screen.getByText('Take over'))
+  expect(findProject(id)?.cameraLogs).toEqual([
+    { id: '1', take: '1', lens: '50 mm', circled: true },
+    { id: '2', take: '2' },
+  ])
+})
