@@ -10,16 +10,8 @@ import type { Project } from '@/types'
 import { getIssuer } from '../companies'
 import { stampActive } from '../companies/scopeNow'
 import { getAddressBook } from '../contacts'
-import {
-  canTake,
-  contentsOf,
-  loadBillingRecords,
-  type Offer,
-  proposedOffers,
-  readOffers,
-  restOfOrder,
-} from '../invoices'
-import { invoiceOfQuote, orderToBill, readQuoteSource } from '../quotes'
+import { canTake, contentsOf, type Offer, proposedOffers, readOffers } from '../invoices'
+import { invoiceOfQuote, orderToBill, readQuoteSource, readRest } from '../quotes'
 import { addRecord, getLoaded, getRecord, inOneStep, loadRecords } from '../records'
 import { externalMappings } from './externalMappings'
 
@@ -48,7 +40,7 @@ const currency = 'EUR'
 async function readOrder(projectId: string): Promise<Contents | undefined> {
   const order = await orderToBill(projectId)
   if (!order || (order.currency ?? currency) !== currency) return undefined
-  const rest = restOfOrder(order, await loadBillingRecords())
+  const rest = await readRest(order)
   // Other programs know no discount of the whole document.
   return withOwnDiscounts(invoiceOfQuote(rest ?? order))
 }

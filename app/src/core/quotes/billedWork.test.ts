@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
-import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
+import { customerQuotes, type Quote, type QuoteLineItem } from '@/data/records/customerQuotes'
 import { expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { orderConfirmations } from '@/data/records/orderConfirmations'
@@ -358,10 +358,18 @@ it('bills a copy for the next shoot by its own days, without a question, and pla
   updateRecord(invoices, first?.id ?? '', { status: 'sent', invoiceNumber: 'RE-1' })
   const inMay = { leistungsdatumStart: '2026-05-04', leistungsdatumEnd: '2026-05-05' }
   const copy = copyQuote(read(made.quote.id))
-  accept(copy.id, { ...inMay, createdAt: '2026-04-01' })
+  const crane: QuoteLineItem = { id: 'crane', kind: 'regular', quantity: 1, unitPrice: 100, taxRate: 19 }
+  accept(copy.id, {
+    ...inMay,
+    createdAt: '2026-04-01',
+    deposit: { type: 'percent', value: 50 },
+    lineItems: [...(copy.lineItems ?? []), crane],
+  })
   expect(await invoicedBefore(read(copy.id))).toBeUndefined()
+  const subtotal = (first?.subtotal ?? 0) + 100
+  expect(await invoiceDeposit(copy.id)).toMatchObject({ subtotal: subtotal / 2 })
   const second = (await convertToInvoice(copy.id)) as Invoice
-  expect(second).toMatchObject({ ...inMay, subtotal: first?.subtotal })
+  expect(second).toMatchObject({ ...inMay, subtotal })
   expect(findBilledTwice(second, await loadBillingRecords())).toBeUndefined()
   const next = createProjectFromQuote(copy.id, 'Ufer 2', { isOther: isForOtherJob(read(copy.id)) })
   expect([next?.name, read(copy.id).projectId]).toEqual(['Ufer 2', next?.id])

@@ -4,9 +4,10 @@ import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
-import { findBilledBefore, hasOpenLines, loadBillingRecords, restOfOrder } from '../invoices'
+import { findBilledBefore, hasOpenLines, loadBillingRecords } from '../invoices'
 import { getLoaded, getRecord, getRecords } from '../records'
 import { isForOtherJob } from './daysOfOrder'
+import { readRest } from './readRest'
 import { findIssuedOrder, orderDay } from './replaceOrder'
 
 /** What these quotes say of a sub-rental. */
@@ -47,8 +48,8 @@ export async function invoicedBefore(quote: Quote): Promise<Invoice | undefined>
 
 /** What is left of an order that was billed in part, net; nothing where all of it is billed, or none. */
 export async function restToBill({ id }: Quote): Promise<number | undefined> {
-  const records = await loadBillingRecords()
-  const order = records.quotes.find((quote) => quote.id === id)
-  const rest = order && restOfOrder(order, records)
+  const { quotes } = await loadBillingRecords()
+  const order = quotes.find((quote) => quote.id === id)
+  const rest = order && (await readRest(order))
   return rest && computeQuoteTotals(rest, { lineItems: rest.lineItems ?? [] }).subtotal
 }

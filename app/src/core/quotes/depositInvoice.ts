@@ -10,10 +10,11 @@ import type { Translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
 import { dateForCustomer } from '@/shared/utils/paperDates'
 import { stableId } from '@/shared/utils/stableId'
-import { createDownPayment, loadBillingRecords, restOfOrder, withDerivedIds } from '../invoices'
+import { createDownPayment, withDerivedIds } from '../invoices'
 import { getLoaded, getRecord, loadRecords } from '../records'
 import { invoiceOfQuote } from './invoiceQuote'
 import { orderIdOf } from './quoteOrder'
+import { readRest } from './readRest'
 
 /** The invoice that asks for the deposit, unless it was cancelled. */
 export const depositInvoiceOf = (quote: Quote, all: readonly Invoice[]): Invoice | undefined =>
@@ -53,7 +54,7 @@ export async function invoiceDeposit(id: string): Promise<Invoice | null> {
   if (!quote) return null
   const made = depositInvoiceOf(quote, getLoaded(invoices))
   if (made) return made
-  const parts = partsOf(quote, restOfOrder(quote, await loadBillingRecords()) ?? quote)
+  const parts = partsOf(quote, (await readRest(quote)) ?? quote)
   if (!parts.length) return null
   const chainId = orderIdOf(quote)
   const tries = getLoaded(invoices).filter(

@@ -32,6 +32,7 @@ export { collectQuotePaper, makeQuotePdf } from './quotePaper'
 export { getQuoteSettings, useQuoteSettings } from './quoteSettings'
 export { saveAsTemplate } from './quoteTemplates'
 export { keepTerms, readTerms } from './quoteTerms'
+export { readRest } from './readRest'
 export {
   draftOfOrder,
   findNewerOrder,

@@ -16,18 +16,12 @@ import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { getIssuer } from '../companies'
 import { findContact, getContacts } from '../contacts'
-import {
-  addInvoice,
-  berlinDay,
-  linesOfOrder,
-  loadBillingRecords,
-  restOfOrder,
-  withMoreLines,
-} from '../invoices'
+import { addInvoice, berlinDay, linesOfOrder, withMoreLines } from '../invoices'
 import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { withDaysOfProject } from './daysOfOrder'
 import { deductionsOf } from './quoteOrder'
+import { readRest } from './readRest'
 
 /** What the customer ordered, at the prices of the quote. Its total is the same to the cent. */
 export function invoiceOfQuote(quote: Quote): WholeInvoice {
@@ -90,7 +84,7 @@ export async function convertToInvoice(
   const made = getRecord(invoices, quote.convertedInvoiceId ?? '')
   if (isStanding(made)) return made
   if (!isBillable(quote, made)) return null
-  const rest = isRest ? restOfOrder(quote, await loadBillingRecords()) : undefined
+  const rest = isRest ? await readRest(quote) : undefined
   const deducted = await deductionsOf(quote)
   const tries = (quote.events ?? []).filter(({ action }) => action === 'invoiced').length
   const invoiceId = stableId(`quote ${id} invoice ${tries}`)
