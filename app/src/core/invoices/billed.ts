@@ -214,8 +214,8 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     const days = (records.sheets.get(sheet) ?? [])
       .map((day) => ({ day, pay: payOf(kind, day, sheet), key: `timeEntry:${day.id}` }))
       .filter(({ pay }) => pay > 0)
-    const rank = ({ day, pay, key }: (typeof days)[number]) =>
-      Number((billed.get(key)?.parts ?? []).some((amount) => amount >= pay)) * 4 +
+    const rank = ({ day, key }: (typeof days)[number]) =>
+      Number(isTaken(part, day, billed.get(key))) * 4 +
       Number(isOutside(day, paper)) * 2 +
       Number(!isDayOfWork(day.dayType))
     const ranked = days
@@ -252,6 +252,19 @@ export function openDayOf(day: ComputedEntry, sheet: TimesheetProject, billed: B
   if (!billed) return { open: pay, worth: pay, billed: [] }
   const { worth = pay, amount, parts } = billed
   return { open: Math.max(0, Math.min(pay, roundMoney(worth - amount))), worth, billed: parts }
+}
+
+/**
+ * Whether papers have what a quote sells of a day: its work, or its per diem. Each can be billed without the other, and what
+ * came on top of both as well.
+ */
+function isTaken(
+  { sheet, kind }: Pick<SoldDays, 'sheet' | 'kind'>,
+  day: ComputedEntry,
+  billed: Billed | undefined,
+): boolean {
+  const pay = payOf(kind, day, sheet)
+  return !!billed?.parts.includes(pay) || openDayOf(day, sheet, billed).open < pay
 }
 
 /** How much there is of each thing that can be billed in parts. */
@@ -320,9 +333,7 @@ export function readSoldDays({ sheet, kind }: SoldDays, records: BillingRecords,
   const days = (records.sheets.get(sheet) ?? []).filter((day) => payOf(kind, day, sheet) > 0)
   const taken = days.flatMap((day) => {
     const known = billed.get(`timeEntry:${day.id}`)
-    // What came on top of a day can be billed first, and leaves all that the quote sells of it.
-    const isTaken = openDayOf(day, sheet, known).open < payOf(kind, day, sheet)
-    return known && isTaken ? known : []
+    return known && isTaken({ sheet, kind }, day, known) ? known : []
   })
   return { taken, free: days.length - taken.length }
 }

@@ -262,6 +262,28 @@ it('bills what is left of a quote whose hours were billed before it was accepted
   expect(await billingOfSource(`timesheet:${sheet?.id}`)).toMatchObject({ isOpen: false })
 })
 
+it('counts the per diems that a quote sells for the days that have none on an invoice', async () => {
+  const perDiem: QuoteLineItem = {
+    id: 'd',
+    kind: 'regular',
+    quantity: 2,
+    unitPrice: 28,
+    unit: 'Tag',
+    sourceRef: { kind: 'perDiem', id: 'me' },
+  }
+  const lineItems = [...(order.lineItems?.slice(0, 1) ?? []), perDiem]
+  const { id } = addRecord(customerQuotes, { ...order, lineItems })
+  const project = createProjectFromQuote(id, 'Sturmtief') as Project
+  const [sheet] = getRecords(timesheetProjects)
+  noteDay('02', sheet?.id ?? '', '18:45', { perDiem: 28 })
+  expect((await write(`timesheet:${sheet?.id}`, true)).subtotal).toBe(548)
+  const rest = await convertToInvoice(id, { isRest: true })
+  expect(rest?.subtotal).toBe(548)
+  noteDay('03', sheet?.id ?? '', '18:45', { perDiem: 28 })
+  expect((await offersOf(project)).open).toEqual([])
+  expect(findBilledTwice(rest as Invoice, await loadBillingRecords())).toBeUndefined()
+})
+
 it('knows whose days a later quote of the project sells, also of somebody else with a timesheet here', async () => {
   const { id: contactId } = addContact({ name: 'Mia', rate: { amount: 380 } })
   const crewLines = order.crewLines?.map(({ isMe: _, ...crew }) => ({ ...crew, contactId }))
