@@ -80,6 +80,12 @@ it.each<[string, Partial<Expense>, Partial<Expense>, boolean]>([
     { vendor: 'K', receiptNumber: '8', amountOriginal: 5 },
     false,
   ],
+  [
+    'the same total on one day, where only one has a number',
+    { vendor: 'K', amountOriginal: 5 },
+    { vendor: 'K', amountOriginal: 5, receiptNumber: '8' },
+    true,
+  ],
   ['the same total on one day', { vendor: 'K', amountOriginal: 5 }, { vendor: 'K', amountOriginal: 5 }, true],
   ['nothing but the day', { amountOriginal: 5 }, { amountOriginal: 5 }, false],
   [

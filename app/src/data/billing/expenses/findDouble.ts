@@ -13,14 +13,17 @@ export function isSameVendor(one: string | undefined, other: string | undefined)
 
 const bare = (number: string | undefined) => (number ?? '').replace(/[\s./-]/g, '').toLowerCase()
 
-/** The expense that says the same: the same file, else the same number, else the same day and total. */
+/**
+ * The expense that says the same: the same file, else the same number, else the same day and total. A bill that came as XML
+ * and as PDF has its number in one of them for sure.
+ */
 export function findDouble(expense: Expense, list: readonly Expense[]): Expense | undefined {
   const { id, attachmentSha256, occurredAt, amountOriginal, recurringScheduleId, vendorContactId } = expense
   const number = bare(expense.receiptNumber)
   const name = normalizeCompanyName(expense.vendor)
   const saysTheSame = (other: Expense) =>
-    number || other.receiptNumber
-      ? number !== '' && number === bare(other.receiptNumber)
+    number && other.receiptNumber
+      ? number === bare(other.receiptNumber)
       : Boolean(amountOriginal) && amountOriginal === other.amountOriginal && occurredAt === other.occurredAt
   // Names take longest to compare, and this runs with each letter that somebody types.
   const hasSameVendor = (other: Expense) =>
