@@ -55,6 +55,9 @@ export const streetLine = ({
 }: Partial<Pick<Contact, 'street' | 'houseNumber'>>): string =>
   [street, houseNumber].filter((part) => part?.trim()).join(' ')
 
+/** "Kai 3 20095 Hamburg", without a comma */
+const inOneLine = /^(.*\p{L}.* \d+ ?[a-z]?) ((?:[A-Z]{1,2}[- ])?\d{5} \p{L}.*)$/u
+
 /** Takes apart what somebody wrote in one line, or copied from a letter. */
 export function parseAddress(text: unknown, locale = 'en'): ParsedAddress {
   const address: ParsedAddress = {
@@ -69,6 +72,8 @@ export function parseAddress(text: unknown, locale = 'en'): ParsedAddress {
   if (typeof text !== 'string') return address
   const parts = text
     .slice(0, longest)
+    .trim()
+    .replace(inOneLine, '$1,$2')
     .split(/[\r\n,]/)
     .map((part) => part.trim())
     .filter(Boolean)

@@ -116,12 +116,33 @@ it('reads postal code and town from one column', () => {
 
 it.each([
   ['Straße und Hausnummer;PLZ;Ort', 'Kai 3;20095;Hamburg'],
+  ['Strasse u. Hausnr.;PLZ Ort', 'Kai 3;20095 Hamburg'],
+  ['Rechnungsanschrift', 'Kai 3 20095 Hamburg'],
+  ['Mailing Street;Mailing Zip;Mailing City', 'Kai 3;20095;Hamburg'],
+  ['Adresszeile 1;Adresszeile 2;PLZ;Ort', 'Kai 3;;20095;Hamburg'],
   // An office without a street, and a home
   ['Ort geschäftlich;Straße privat;Postleitzahl privat;Ort privat', 'Husum;Kai 3;20095;Hamburg'],
   ['Work Address;Work ZipCode;Work City;Home Address;Home City', 'Kai 3;20095;Hamburg;Weg 1;Husum'],
 ])('reads one whole address from the columns %s', (head, row) => {
   const { contacts, unread } = parseCSVContacts(`Name;${head}\nBo Berg;${row}`)
   const address = { street: 'Kai', houseNumber: '3', zip: '20095', city: 'Hamburg' }
+  expect(contacts).toMatchObject([{ address }])
+  expect(unread).toEqual([])
+})
+
+it.each([
+  [
+    'Address 1;Address 2;City, State, Zip',
+    'Flat 2;14 Main Street;Boston, MA 02139',
+    { street: 'Flat 2, 14 Main Street', zip: '02139', city: 'Boston', state: 'MA' },
+  ],
+  [
+    'Straße;Adresszusatz;PLZ;Ort;Staat',
+    'Kai 3;Hinterhaus;1067;Dresden;Deutschland',
+    { street: 'Kai 3, Hinterhaus', zip: '01067', city: 'Dresden', countryCode: 'DE' },
+  ],
+])('keeps each part of an address in the columns %s', (head, row, address) => {
+  const { contacts, unread } = parseCSVContacts(`Name;${head}\nBo Berg;${row}`)
   expect(contacts).toMatchObject([{ address }])
   expect(unread).toEqual([])
 })

@@ -33,24 +33,43 @@ const headers = {
   ),
 } satisfies Partial<Record<keyof ParsedContact, string[]>>
 
+/** "Straße u. Hausnr.", in all the ways in which people shorten it. */
+const numberedStreets = ['straße', 'strasse'].flatMap((street) =>
+  ['', 'und', 'u'].flatMap((and) => ['hausnummer', 'hausnr', 'nr'].map((number) => street + and + number)),
+)
+
 const addressHeaders = {
-  street: words(
-    'street straße strasse address adresse anschrift streetaddress address1-street address1-formatted straßeundhausnummer strasseundhausnummer straßehausnummer straßehausnr straßeundnr straßenr',
-  ),
+  street: [
+    ...words(
+      'street straße strasse address adresse anschrift streetaddress address1-street address1-formatted ' +
+        'address1 addressline1 street1 adresse1 adresszeile1 anschrift1 straße1 strasse1',
+    ),
+    ...numberedStreets,
+  ],
   houseNumber: words('housenumber hausnummer hausnr.'),
   zip: words('zip zipcode postalcode postcode plz postleitzahl address1-postalcode'),
   city: words('city town ort stadt wohnort address1-city'),
   state: words('state region bundesland address1-region'),
-  country: words('country country/region land land/region address1-country countrycode ländercode'),
+  country: words('country country/region land land/region staat address1-country countrycode ländercode'),
 } satisfies Record<Exclude<keyof ImportedAddress, 'countryCode'>, string[]>
 
 /** "Work City" and "Ort privat": mail programs know two addresses of a person, which must not be mixed. */
-const addressSets = [[''], ['business', 'work', 'geschäftlich', 'dienstlich'], ['home', 'privat']].map(
-  (marks) =>
-    Object.entries(addressHeaders).map(([field, names]) => {
-      const marked = marks.flatMap((mark) => names.flatMap((name) => [`${mark}${name}`, `${name}${mark}`]))
-      return [field, marked] as const
-    }),
+const addressSets = [
+  [''],
+  ['business', 'work', 'geschäftlich', 'dienstlich'],
+  ['home', 'privat'],
+  ['post', 'postal', 'mailing'],
+  ['rechnungs', 'billing'],
+].map((marks) =>
+  Object.entries(addressHeaders).map(([field, names]) => {
+    const marked = marks.flatMap((mark) => names.flatMap((name) => [`${mark}${name}`, `${name}${mark}`]))
+    return [field, marked] as const
+  }),
+)
+
+/** What stands below the street: a floor, a yard, or the street itself below a flat. */
+const secondLines = words(
+  'address2 addressline2 street2 adresse2 adresszeile2 anschrift2 straße2 strasse2 adresszusatz',
 )
 
 /** The address of which the row says most. */
@@ -60,14 +79,18 @@ function addressIn(find: (names: readonly string[]) => string): ImportedAddress 
   )
   const partsOf = ({ street, zip, city }: ImportedAddress) => [street, zip, city].filter(Boolean).length
   const [fullest = {}] = found.toSorted((one, other) => partsOf(other) - partsOf(one))
-  return fullest
+  const { street } = fullest
+  const second = street && find(secondLines)
+  return second ? { ...fullest, street: `${street}, ${second}` } : fullest
 }
 
-/** "20457 Hamburg" in one column. */
-const townHeaders = words('plzort plzstadt plzwohnort postleitzahlort')
-function townIn(text: string): Pick<ImportedAddress, 'zip' | 'city'> {
-  const { postalCode: zip } = parseAddress(text)
-  return { zip, city: zip ? text.slice(text.indexOf(zip) + zip.length).trim() : text }
+/** "20457 Hamburg" or "Boston, MA 02139" in one column. */
+const townHeaders = words('plzort plzstadt plzwohnort postleitzahlort citystatezip citystatezipcode')
+function townIn(text: string): Pick<ImportedAddress, 'zip' | 'city' | 'state'> {
+  const { postalCode: zip, state } = parseAddress(text)
+  const [before = '', after = ''] = zip ? text.split(zip) : [text]
+  const [city = ''] = before.split(',')
+  return { zip, city: after.trim() || city.trim(), ...(state && { state }) }
 }
 
 /** What the columns are called. A "Nr." behind the street is that of the house. */
@@ -119,6 +142,7 @@ const readHeaders = new Set([
   ...Object.values(headers).flat(),
   ...addressSets.flat().flatMap(([, names]) => names),
   ...townHeaders,
+  ...secondLines,
 ])
 type KnowsDepartment = (word: string) => unknown
 

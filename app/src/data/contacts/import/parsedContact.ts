@@ -50,6 +50,12 @@ export const parsedContact = (fields: Partial<ParsedContact>): ParsedContact => 
   }
 }
 
+const withFiveDigits = ['DE', 'ES', 'FR', 'IT', 'US']
+
+/** Spreadsheets take a postal code for a number: "01067" in Dresden comes as "1067". */
+const wholeZip = (zip: string, countryCode: string): string =>
+  /^\d{3,4}$/.test(zip) && withFiveDigits.includes(countryCode) ? zip.padStart(5, '0') : zip
+
 /** An address as files have it: in its parts, or whole in the field for the street. */
 export function importedAddress(
   { street = '', houseNumber = '', zip = '', city = '', state = '', country = '' }: ImportedAddress,
@@ -74,5 +80,11 @@ export function importedAddress(
   if (whole?.countryCode) lines.pop()
   const line = lines.join(', ')
   const isSplit = houseNumber || (whole && lines.length > 1)
-  return { ...(isSplit ? { street: line, houseNumber } : splitStreet(line)), zip, city, state, ...named }
+  return {
+    ...(isSplit ? { street: line, houseNumber } : splitStreet(line)),
+    zip: wholeZip(zip, countryCode),
+    city,
+    state,
+    ...named,
+  }
 }
