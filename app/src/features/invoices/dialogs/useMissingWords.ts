@@ -3,7 +3,7 @@ import { Building2, CalendarDays, Hash, List, ReceiptText, Text, UserRound } fro
 import type { Doubt, Missing } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { useAwayWords } from '@/shared/components/sales'
+import { useAwayWords, useTaxDoubtWords } from '@/shared/components/sales'
 
 /** Where something can be filled in. */
 export type Place = 'customer' | 'terms' | 'lines' | 'source' | 'tax' | 'seller' | 'invoices' | 'credit'
@@ -176,6 +176,7 @@ interface Doubted {
 
 export function useDoubtWords() {
   const { t } = useTranslation()
+  const taxWords = useTaxDoubtWords()
   const wordsOf = ({
     number,
     order,
@@ -198,25 +199,10 @@ export function useDoubtWords() {
       rates: rates.join(', '),
     }),
     noIban: t('invoices.doubt.noIban', 'It names no account of yours to which anybody could pay.'),
-    smallBusinessWithTax: t(
-      'invoices.doubt.smallBusiness',
-      'You are a small business, but this invoice shows VAT. You would owe it to the tax office.',
-    ),
-    noLongerSmall: t(
-      'invoices.doubt.noLongerSmall',
-      'You are no small business any more, but this invoice shows no VAT. For work since then you owe it all the same.',
-    ),
+    ...taxWords,
     noXmlWithoutVatId: t(
       'invoices.doubt.noXml',
       'Without your VAT ID the PDF has no e-invoice in it. It can be sent all the same.',
-    ),
-    wrongTreatment: t(
-      'invoices.doubt.treatment',
-      "The tax treatment does not fit the country of the customer's address.",
-    ),
-    taxedAbroad: t(
-      'invoices.doubt.taxedAbroad',
-      'The customer is a business abroad, but this invoice shows German VAT.',
     ),
     foreignVatId: t(
       'invoices.doubt.foreignVatId',

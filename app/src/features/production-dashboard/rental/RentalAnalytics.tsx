@@ -30,12 +30,12 @@ import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { getUserCurrency } from '@/shared/utils/currency'
 import { formatDateSpan, toIsoDay } from '@/shared/utils/dates'
+import { csvBlob } from '@/shared/utils/io/buildCsv'
 import type { Project } from '@/types'
 import { HouseBars } from '../HouseBars'
 import { useMoney } from '../useMoney'
 import { Widget } from '../Widget'
 import './RentalAnalytics.css'
-import { csvBlob } from '@/shared/utils/io/buildCsv'
 
 /** Cards of single days would make the list as long as the shoot. */
 const shownCategories = 10

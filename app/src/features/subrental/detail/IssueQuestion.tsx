@@ -1,12 +1,11 @@
 import { useRef } from 'react'
 import type { InvoiceDoubts } from '@/core/rental'
-import type { TaxDoubt } from '@/data/invoices'
 import type { TaxTreatment } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { type ChangedBill, taxTreatmentOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
-import { formatSum, useTaxTreatmentName } from '@/shared/components/sales'
+import { formatSum, useTaxDoubtWords, useTaxTreatmentName } from '@/shared/components/sales'
 import { currencyUnit } from '@/shared/utils/readAmount'
 
 /** What to do with the invoice that somebody has asked for. */
@@ -128,25 +127,8 @@ interface TaxQuestionProps extends Pick<IssueQuestionProps, 'rental' | 'onChoose
 function TaxQuestion({ rental, tax: { doubt, usual }, onChoose, onClose }: TaxQuestionProps) {
   const { t } = useTranslation()
   const treatmentName = useTaxTreatmentName()
+  const taxWords = useTaxDoubtWords()
   const current = taxTreatmentOf(rental) ?? 'standard'
-  const texts: Record<TaxDoubt, string> = {
-    smallBusinessWithTax: t(
-      'invoices.doubt.smallBusiness',
-      'You are a small business, but this invoice shows VAT. You would owe it to the tax office.',
-    ),
-    noLongerSmall: t(
-      'invoices.doubt.noLongerSmall',
-      'You are no small business any more, but this invoice shows no VAT. For work since then you owe it all the same.',
-    ),
-    wrongTreatment: t(
-      'invoices.doubt.treatment',
-      "The tax treatment does not fit the country of the customer's address.",
-    ),
-    taxedAbroad: t(
-      'invoices.doubt.taxedAbroad',
-      'The customer is a business abroad, but this invoice shows German VAT.',
-    ),
-  }
   const nameOf = (treatment: TaxTreatment) => {
     // Neither shows any: what differs is the reason.
     if (current !== 'standard' && usual !== 'standard') return treatmentName(treatment)
@@ -167,7 +149,7 @@ function TaxQuestion({ rental, tax: { doubt, usual }, onChoose, onClose }: TaxQu
         </>
       }
     >
-      <p>{texts[doubt]}</p>
+      <p>{taxWords[doubt]}</p>
       {doubt === 'taxedAbroad' && (
         <p className="secondary">
           {t(
