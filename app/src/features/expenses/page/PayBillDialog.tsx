@@ -58,15 +58,6 @@ export function PayBillDialog({ bill, onClose }: { bill: Expense; onClose: () =>
           format={formatSum}
           onChange={(amount) => set({ amount: amount ?? 0 })}
         />
-        {skonto > 0 && (
-          <ToggleSwitch
-            label={t('banking.withSkonto', 'Write off {amount} as Skonto', {
-              amount: `${formatSum(skonto, locale)} €`,
-            })}
-            checked={values.takesSkonto}
-            onChange={() => set({ takesSkonto: !values.takesSkonto })}
-          />
-        )}
         <DayField label={t('expenses.pay.date', 'Paid on')} {...field('date')} />
         <Select
           label={t('expenses.field.paidBy', 'Paid by')}
@@ -78,6 +69,15 @@ export function PayBillDialog({ bill, onClose }: { bill: Expense; onClose: () =>
         />
         {values.method === 'cash' && <CashRegisterField document={bill} {...field('registerId')} />}
         <TextField label={t('expenses.pay.note', 'Note')} {...field('note')} />
+        {skonto > 0 && (
+          <ToggleSwitch
+            label={t('banking.withSkonto', 'Write off {amount} as Skonto', {
+              amount: `${formatSum(skonto, locale)} €`,
+            })}
+            checked={values.takesSkonto}
+            onChange={() => set({ takesSkonto: !values.takesSkonto })}
+          />
+        )}
       </Fields>
     </FormDialog>
   )
