@@ -6,6 +6,7 @@ import {
   expenseToInvoiceLine,
   leftOfDownPayment,
   lineItemsFromProviderPricing,
+  openAmountOf,
   openChainOf,
   openLinesOfDay,
   type PaperWords,
@@ -179,7 +180,7 @@ const paymentOffer = (downPayment: Invoice, invoices: readonly Invoice[]): Offer
   date: downPayment.invoiceDate ?? '',
   amount: 0 - roundMoney(leftOfDownPayment(downPayment, invoices).reduce((sum, { net }) => sum + net, 0)),
   currency: downPayment.currency ?? 'EUR',
-  isUnpaid: downPayment.status !== 'paid',
+  isUnpaid: openAmountOf(downPayment, invoices) > 0,
 })
 
 /** Whether a customer has ordered the work of the project by a quote. */

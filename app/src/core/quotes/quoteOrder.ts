@@ -1,4 +1,4 @@
-import { deductionLines, downPaymentsIn } from '@/data/invoices'
+import { deductionLines, downPaymentsIn, openAmountOf } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import type { Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
@@ -16,7 +16,7 @@ export async function deductionsOf(quote: Quote): Promise<Pick<Invoice, 'chainId
   const before = downPaymentsIn(all, chainId)
   if (!before.length) return {}
   const language = quote.customerSnapshot?.customerLanguage ?? 'de'
-  const paid = before.filter(({ status }) => status === 'paid')
+  const paid = before.filter((invoice) => openAmountOf(invoice, all) === 0)
   const lineItems = await inPaperLanguage(language, (t) =>
     paid.flatMap((invoice) => deductionLines(invoice, all, { t, locale: language })),
   )

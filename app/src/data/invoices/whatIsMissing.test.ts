@@ -63,6 +63,23 @@ it.each<[string, Partial<Invoice>, string[]]>([
   expect(whatIsMissing({ ...whole, ...more }, seller, [paid]).map(({ what }) => what)).toEqual(missing)
 })
 
+it('closes an order whose down payment was paid in part, once the rest of that was credited', () => {
+  const part: Invoice = { ...withTotals(paid), status: 'partially_paid', paidAmount: 59.5 }
+  const credit = { ...line, id: 'c', unitPrice: -50, lineNet: -50 }
+  const note: Invoice = withTotals({
+    ...whole,
+    id: 'n',
+    status: 'finalized',
+    isCreditNote: true,
+    creditsInvoiceId: part.id,
+    lineItems: [credit],
+  })
+  const missing = (all: readonly Invoice[]) =>
+    whatIsMissing({ ...whole, ...ofOrder }, seller, all).map(({ what }) => what)
+  expect(missing([part])).toEqual(['unpaidDownPayments'])
+  expect(missing([part, note])).toEqual(['deductions'])
+})
+
 it('closes an order that was paid in advance, and takes its final invoice for paid', () => {
   const deduction = { ...line, id: 'd', unitPrice: -480, sourceRef: { kind: 'invoice', id: paid.id } }
   const closing: Invoice = withTotals({ ...whole, ...ofOrder, lineItems: [line, deduction] })

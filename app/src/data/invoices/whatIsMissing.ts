@@ -5,6 +5,7 @@ import { customerFields, isCountryCode } from './closedLists'
 import { exceedsInvoice } from './creditNotes'
 import { deductedIn, downPaymentsLeftIn, isClosingInvoice } from './downPayments'
 import { isAbroad } from './intraCommunityKind'
+import { openAmountOf } from './openAmount'
 import { hasForeignVatId, type TaxDoubt, taxDoubtsOf } from './taxArea'
 
 type Seller = Parameters<typeof missingOfIssuer>[0]
@@ -84,9 +85,11 @@ function cancelledDeductions(invoice: Invoice, invoices: readonly Invoice[]): Mi
 function missingOfOrder(invoice: Invoice, invoices: readonly Invoice[]): Missing[] {
   if (!isClosingInvoice(invoice)) return []
   const before = downPaymentsLeftIn(invoices, invoice.chainId)
-  const unpaid = before.filter(({ status }) => status !== 'paid')
+  // Of one that was paid in part, a credit note may have taken back the rest.
+  const isPaid = (one: Invoice) => openAmountOf(one, invoices) === 0
+  const unpaid = before.filter((one) => !isPaid(one))
   const taken = new Set(invoice.lineItems?.flatMap(({ sourceRef }) => sourceRef?.id ?? []))
-  const left = before.filter(({ id, status }) => status === 'paid' && !taken.has(id))
+  const left = before.filter((one) => isPaid(one) && !taken.has(one.id))
   return [
     ...(unpaid.length ? [{ what: 'unpaidDownPayments', invoices: unpaid } as const] : []),
     ...(left.length ? [{ what: 'deductions', invoices: left } as const] : []),
