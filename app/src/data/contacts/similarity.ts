@@ -95,6 +95,9 @@ export interface DuplicatePair {
   reasons: MatchReason[]
 }
 
+/** One name and one email address are one person, though two phone numbers make the entries less alike. */
+const isOnePerson = (a: Traits, b: Traits): boolean => shares(a.emails, b.emails) && compareNames(a, b) === 1
+
 /** Compares a row of pairs at each step, so that a page can go on in between; ends with the likely doubles. */
 export function* findDuplicatesInSteps(
   contacts: readonly Contact[],
@@ -104,8 +107,9 @@ export function* findDuplicatesInSteps(
   const traits = contacts.map(traitsOf)
   for (const [index, one] of traits.entries()) {
     for (let next = index + 1; next < traits.length; next++) {
-      const similarity = compare(one, traits[next] as Traits)
-      if (similarity < threshold) continue
+      const other = traits[next] as Traits
+      const similarity = compare(one, other)
+      if (similarity < threshold && !isOnePerson(one, other)) continue
       const contactA = contacts[index] as Contact
       const contactB = contacts[next] as Contact
       if (contactA.id === contactB.id) continue
@@ -116,5 +120,6 @@ export function* findDuplicatesInSteps(
   return pairs.sort((a, b) => b.similarity - a.similarity)
 }
 
-export const findDuplicateContacts = (contacts: readonly Contact[], threshold?: number): DuplicatePair[] =>
-  atOnce(findDuplicatesInSteps(contacts, threshold))
+/** Only pairs that are alike enough, whoever they are. */
+export const findDuplicateContacts = (contacts: readonly Contact[], threshold = 0.7): DuplicatePair[] =>
+  atOnce(findDuplicatesInSteps(contacts, threshold)).filter(({ similarity }) => similarity >= threshold)
