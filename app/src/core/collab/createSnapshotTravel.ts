@@ -371,16 +371,11 @@ export function createSnapshotTravel(ports: TravelPorts) {
   }
 
   /** Answers whether the server has what this device has. */
-  async function push(shared: SharedProject, name: SnapshotPart): Promise<boolean> {
-    try {
-      const isThere = await send(shared, name)
-      noteUpload(null, 'shared project')
-      return isThere
-    } catch (error) {
+  const push = (shared: SharedProject, name: SnapshotPart): Promise<boolean> =>
+    send(shared, name).catch((error: unknown) => {
       noteUpload(error, 'shared project')
       throw error
-    }
-  }
+    })
 
   async function send(shared: SharedProject, name: SnapshotPart): Promise<boolean> {
     const { id, ownerUid } = shared
@@ -419,6 +414,7 @@ export function createSnapshotTravel(ports: TravelPorts) {
       schemaVersion: STORAGE_VERSION,
     })
     if (version === null) return false
+    noteUpload(null, 'shared project') // only here: another project with nothing to send proves no room
     await agree(id, name, mine, version, data, hash)
     return true
   }

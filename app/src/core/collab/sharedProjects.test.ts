@@ -491,11 +491,14 @@ it('says that the server is full while it refuses a project, and no longer once 
     return answers.updateSnapshot(...input)
   }
   const owner = new SimulatedMember('owner', { ...answers, updateSnapshot })
-  owner.commit([{ key: 'projects', id: 'p', after: project() }])
-  await owner.driver.share('p')
+  for (const id of ['p', 'q']) {
+    owner.commit([{ key: 'projects', id, after: project({ id }) }])
+    await owner.driver.share(id)
+  }
   edit(owner, { notes: 'a' })
   isFull = true
   await expect(owner.driver.synchronize('p')).rejects.toThrow('server_full')
+  await owner.driver.synchronize('q') // has nothing to send, so it proves nothing
   expect(serverRoom.getState().isFull).toBe(true)
   isFull = false
   await owner.driver.synchronize('p')
