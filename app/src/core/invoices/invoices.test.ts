@@ -39,6 +39,7 @@ import {
   relinkInvoices,
   reopenInvoice,
   setExchangeRate,
+  sweepOverdue,
   watchSeals,
 } from '.'
 
@@ -416,6 +417,27 @@ it('moves an invoice to another project with what was credited of it', () => {
   })
   relinkInvoices(['moved'], { id: 'storm', name: 'Sturmtief' })
   expect(['moved', 'part of it'].map((id) => read(id).linkedProjectId)).toEqual(['storm', 'storm'])
+})
+
+it('takes an invoice for late once its day is over, but not what was credited in full', async () => {
+  const late = { status: 'sent', dueDate: '2020-01-05', subtotal: 100, total: 119 } as const
+  for (const id of ['owed', 'credited', 'credited in part']) addRecord(invoices, { id, ...late })
+  const credit = (creditsInvoiceId: string, net: number) =>
+    addRecord(invoices, {
+      status: 'finalized',
+      isCreditNote: true,
+      creditsInvoiceId,
+      subtotal: -net,
+      total: -1.19 * net,
+    })
+  credit('credited', 100)
+  credit('credited in part', 50)
+  await sweepOverdue()
+  expect(['owed', 'credited', 'credited in part'].map((id) => read(id).status)).toEqual([
+    'overdue',
+    'sent',
+    'overdue',
+  ])
 })
 
 it('gives an invoice and what takes it back the same exchange rate, wherever somebody enters it', () => {

@@ -139,7 +139,11 @@ export const settleCredit = (
 export async function sweepOverdue(): Promise<void> {
   await loadRecords(invoices)
   const today = berlinDay()
-  for (const { id, dueDate } of getLoaded(invoices).filter((invoice) => isPastDue(invoice, today))) {
+  const all = getLoaded(invoices)
+  const creditNotes = all.filter(({ isCreditNote }) => isCreditNote)
+  // Of an invoice that was credited in full nobody owes anything.
+  const isLate = (invoice: Invoice) => isPastDue(invoice, today) && openAmountOf(invoice, creditNotes) > 0
+  for (const { id, dueDate } of all.filter(isLate)) {
     // Devices that notice it at different times write the same entry.
     const at = `${toDay(dayNumber(dueDate) + 1)}T00:00:00.000Z`
     const late = (invoice: Invoice): Invoice =>
