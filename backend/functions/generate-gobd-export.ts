@@ -4,7 +4,14 @@ import { gobdTables, type StoredRecord } from '../../common/gobd/tables'
 import { type EdgeFunction, readInput, refuse, refuseLike } from '../src/functions/edgeFunction'
 
 /** Devices encrypt the others before they send them. */
-const readable = ['journalEntries', 'cashBookEntries', 'fixedAssets', 'chartOfAccounts', 'expenseCategories']
+const readable = [
+  'journalEntries',
+  'cashBookEntries',
+  'cashRegisters',
+  'fixedAssets',
+  'chartOfAccounts',
+  'expenseCategories',
+]
 const pageSize = 1000
 
 const isDay = (value: unknown): value is string =>

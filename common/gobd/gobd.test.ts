@@ -77,6 +77,18 @@ it('says in words whether a return has arrived, whether cash came or went, and w
   expect(rowOf({ invoices: [abroad] }).Steuerliche_Behandlung).toContain('innergemeinschaftliche Lieferung')
 })
 
+it('says which till an entry belongs to, what was in it at first, and which invoice a credit note corrects', () => {
+  const till = { id: 't', name: 'Studio', openingBalance: 150.5, openingBalanceDate: '2024-12-31' }
+  expect(rowOf({ cashRegisters: [till] })).toEqual({
+    Id: '"t"',
+    Name: '"Studio"',
+    Anfangsbestand: '150,5',
+    Anfangsbestand_am: '2024-12-31',
+  })
+  const note = { id: 'n', invoiceDate: '2025-03-01', isCreditNote: true, creditsInvoiceId: 'i' }
+  expect(rowOf({ invoices: [note] }).Korrigiert).toBe('"i"')
+})
+
 it('names each account that the journal uses, and says what a line was in words', () => {
   const legs = [
     { accountNumber: '1200', side: 'soll', amount: 5 },

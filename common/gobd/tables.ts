@@ -102,7 +102,7 @@ export const gobdTables: readonly GobdTable[] = [
       ...amount({ Netto: 'subtotal', Umsatzsteuer: 'taxAmount', Brutto: 'total' }),
       ...text({ Waehrung: 'currency' }),
       taxTreatment,
-      ...text({ Storniert: 'cancelsInvoiceId' }),
+      ...text({ Storniert: 'cancelsInvoiceId', Korrigiert: 'creditsInvoiceId' }),
       ...date({ Bezahlt_am: 'paidAt' }),
       // Amounts in the journal are euros.
       ...amount({ Wechselkurs_in_EUR: 'fxRate', Rabatt: 'globalDiscount.value' }),
@@ -200,6 +200,17 @@ export const gobdTables: readonly GobdTable[] = [
     ],
   },
   {
+    // Without its first balance nobody can follow a till.
+    type: 'cashRegisters',
+    file: 'kassen.csv',
+    title: 'Kassen',
+    columns: [
+      ...text({ Id: 'id', Name: 'name' }),
+      ...amount({ Anfangsbestand: 'openingBalance' }),
+      ...date({ Anfangsbestand_am: 'openingBalanceDate' }),
+    ],
+  },
+  {
     type: 'bankTransactions',
     file: 'bankumsaetze.csv',
     title: 'Bankumsätze',
@@ -216,6 +227,16 @@ export const gobdTables: readonly GobdTable[] = [
         { unmatched: 'offen', suggested: 'Vorschlag', matched: 'zugeordnet', ignored: 'ohne Beleg' },
         'status',
       ),
+    ],
+  },
+  {
+    type: 'bankAccounts',
+    file: 'bankkonten.csv',
+    title: 'Bankkonten',
+    columns: [
+      ...text({ Id: 'id', Name: 'displayName', IBAN: 'iban', Waehrung: 'currency' }),
+      ...amount({ Anfangsbestand: 'openingBalance' }),
+      ...date({ Anfangsbestand_am: 'openingBalanceDate' }),
     ],
   },
   {
