@@ -2,9 +2,9 @@
 
 export {
   collectIssuedPaper,
-  type InvoiceDoubts,
   issueSubrentalInvoice,
-  readInvoiceDoubts,
+  type PaperDoubts,
+  readPaperDoubts,
   replaceSubrentalInvoice,
   taxSubrentalAs,
 } from './issuedInvoices'

@@ -26,7 +26,7 @@ import { stableId } from '@/shared/utils/stableId'
 import { getIssuer } from '../companies'
 import { berlinDay, collectInvoicePaper, withLogo } from '../invoices'
 import { addRecord, getRecord, inOneStep, loadRecords } from '../records'
-import { takeInvoiceNumber } from './numbers'
+import { type NumberedDocument, takeInvoiceNumber } from './numbers'
 import { asInvoice, collectSubrentalPaper, paperLanguageOf, prepareDocument } from './papers'
 import { updateSubrental } from './subrentals'
 
@@ -34,29 +34,29 @@ type SubrentalPaper = PdfDocuments['subrental']
 
 const apart = { isAutomatic: true }
 
-export interface InvoiceDoubts {
+export interface PaperDoubts {
   /** The sub-rental says something else than its invoice. */
   changed: ChangedBill | null
-  /** What the first invoice most likely says wrongly of its tax, and how it is mostly taxed. */
+  /** What the first paper of its kind most likely says wrongly of its tax, and how it is mostly taxed. */
   tax: { doubt: TaxDoubt; usual: TaxTreatment } | null
   /** A new invoice would need the renter's address, which is not there. */
   isWithoutAddress: boolean
 }
 
-/** What somebody should decide before the invoice of a sub-rental is made. */
-export async function readInvoiceDoubts(id: string): Promise<InvoiceDoubts> {
+const noDoubts: PaperDoubts = { changed: null, tax: null, isWithoutAddress: false }
+
+/** What somebody should decide before a quote or an invoice of a sub-rental is made. */
+export async function readPaperDoubts(id: string, document: NumberedDocument): Promise<PaperDoubts> {
   const rental = getRecord(rentalTransactions, id)
-  if (!rental) return { changed: null, tax: null, isWithoutAddress: false }
-  const current = withTotals(await asInvoice(rental, 'invoice'))
-  const isFirst = !rental.invoice_number?.trim()
-  const changed = changedSinceInvoice(rental, current)
+  if (!rental) return noDoubts
+  const current = withTotals(await asInvoice(rental, document))
+  const isFirst = !rental[`${document}_number`]?.trim()
   const issuer = getIssuer()
   const [doubt] = isFirst ? taxDoubtsOf(current, issuer, billOf(rental).tax) : []
-  return {
-    changed,
-    tax: doubt ? { doubt, usual: usualTreatment(current, issuer) } : null,
-    isWithoutAddress: (isFirst || !!changed) && lacksAddress(current),
-  }
+  const tax = doubt ? { doubt, usual: usualTreatment(current, issuer) } : null
+  if (document === 'quote') return { ...noDoubts, tax }
+  const changed = changedSinceInvoice(rental, current)
+  return { changed, tax, isWithoutAddress: (isFirst || !!changed) && lacksAddress(current) }
 }
 
 /** Taxes a sub-rental in another way, for the same price without tax. */

@@ -11,7 +11,7 @@ import {
   deleteSubrentals,
   issueSubrentalInvoice,
   prepareDocument,
-  readInvoiceDoubts,
+  readPaperDoubts,
   replaceSubrentalInvoice,
   taxSubrentalAs,
   updateSubrental,
@@ -94,12 +94,17 @@ it('keeps an issued invoice as it was, and replaces it by a cancellation and a n
   const { id } = createSubrental(berlin)
   const rentalNow = () => getRecord(rentalTransactions, id) as RentalTransaction
   const first = await issueSubrentalInvoice(id)
-  expect((await readInvoiceDoubts(id)).changed).toBeNull()
+  expect((await readPaperDoubts(id, 'invoice')).changed).toBeNull()
   const paper = first && (await collectIssuedPaper(first))
 
   updateSubrental(id, { renter_name: 'Other renter', items: [{ id: 'c', name: 'Cables', price: 100 }] })
   const number = first?.invoiceNumber
-  expect((await readInvoiceDoubts(id)).changed).toEqual({ number, before: 205.24, now: 357, isKept: true })
+  expect((await readPaperDoubts(id, 'invoice')).changed).toEqual({
+    number,
+    before: 205.24,
+    now: 357,
+    isKept: true,
+  })
   const again = await issueSubrentalInvoice(id)
   expect(again && (await collectIssuedPaper(again))).toEqual(paper)
 
@@ -118,7 +123,11 @@ it('takes back the sum of an invoice of which an older version kept the number a
   const { id } = createSubrental(berlin)
   prepareDocument(id, 'invoice')
   updateSubrental(id, { items: [{ id: 'c', name: 'Cables', price: 100 }] })
-  expect((await readInvoiceDoubts(id)).changed).toMatchObject({ before: 205.24, now: 357, isKept: false })
+  expect((await readPaperDoubts(id, 'invoice')).changed).toMatchObject({
+    before: 205.24,
+    now: 357,
+    isKept: false,
+  })
   const [cancellation, second] = await replaceSubrentalInvoice(id)
   expect([cancellation?.total, second?.total]).toEqual([-205.24, 357])
 })
@@ -132,16 +141,17 @@ it.each([
   'asks before it charges VAT to %s with the VAT ID “%s”',
   async (renter_address, renter_vat_id, expected) => {
     const { id } = createSubrental({ ...berlin, renter_address, renter_vat_id })
-    expect((await readInvoiceDoubts(id)).tax?.usual).toBe(expected)
+    expect((await readPaperDoubts(id, 'invoice')).tax?.usual).toBe(expected)
   },
 )
 
 it('asks about a rental without VAT from the time of a small business, and keeps its agreed price', async () => {
   const old = { tax_treatment: 'kleinunternehmer', tax_rate: 0, subtotal: 150, total_amount: 150 }
   const { id } = createSubrental({ ...berlin, ...old })
-  expect((await readInvoiceDoubts(id)).tax).toEqual({ doubt: 'noLongerSmall', usual: 'standard' })
+  expect((await readPaperDoubts(id, 'invoice')).tax).toEqual({ doubt: 'noLongerSmall', usual: 'standard' })
+  expect((await readPaperDoubts(id, 'quote')).tax?.doubt).toBe('noLongerSmall')
   taxSubrentalAs(id, 'standard')
-  expect((await readInvoiceDoubts(id)).tax).toBeNull()
+  expect((await readPaperDoubts(id, 'invoice')).tax).toBeNull()
   expect(await issueSubrentalInvoice(id)).toMatchObject({ subtotal: 150, total: 178.5 })
 })
 
@@ -155,7 +165,7 @@ it.each([
 ])('asks before an invoice goes to %s', async (_, renter_address, price, expected) => {
   const items = [{ id: 'a', name: 'Velden 25', price }]
   const { id } = createSubrental({ ...berlin, end_date: berlin.start_date, renter_address, items })
-  expect((await readInvoiceDoubts(id)).isWithoutAddress).toBe(expected)
+  expect((await readPaperDoubts(id, 'invoice')).isWithoutAddress).toBe(expected)
   await issueSubrentalInvoice(id)
-  expect((await readInvoiceDoubts(id)).isWithoutAddress).toBe(false)
+  expect((await readPaperDoubts(id, 'invoice')).isWithoutAddress).toBe(false)
 })

@@ -82,7 +82,7 @@ export default function SubRentalRoute() {
   const navigate = useNavigate()
   const readOnQuotes = useRentalsOnQuotes()
   const documents = useSubrentalDocuments()
-  const { askedInvoice } = documents
+  const { askedPaper } = documents
   const remove = useSubrentalRemoval()
   const stats = useSubrentalStats(all)
   const twice = useBookedTwice()
@@ -359,15 +359,16 @@ export default function SubRentalRoute() {
             <LentGear gearId={lentGear} onNew={page.reveal} onClose={() => setLentGear(null)} />
           </DialogOnDemand>
         )}
-        {askedInvoice && (
+        {askedPaper && (
           <IssueQuestion
-            {...askedInvoice}
-            onChoose={(way) => void documents.answerInvoice(askedInvoice, way)}
+            {...askedPaper}
+            isQuote={askedPaper.form === 'quote'}
+            onChoose={(way) => void documents.answerPaper(askedPaper, way)}
             onEdit={() => {
-              documents.forgetInvoice()
-              setEdited(askedInvoice.rental)
+              documents.forgetPaper()
+              setEdited(askedPaper.rental)
             }}
-            onClose={documents.forgetInvoice}
+            onClose={documents.forgetPaper}
           />
         )}
         {asked && (

@@ -17,14 +17,27 @@ import { paperFileName } from '@/shared/utils/formatExportFilename'
 import { underscored } from '@/shared/utils/io/fileName'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { IssueWay } from './detail/IssueQuestion'
-import { type AskedInvoice, type InvoiceForm, useSubrentalInvoice } from './useSubrentalInvoice'
+import { type AskedForm, type AskedPaper, useSubrentalInvoice } from './useSubrentalInvoice'
 
 /** Makes the documents of a sub-rental. What makes them loads with the first one. */
 export function useSubrentalDocuments() {
   const { t, locale } = useTranslation()
   const away = useAwayWords()
-  const invoices = useSubrentalInvoice()
   const [busy, setBusy] = useState<RentalDocumentKey | 'xml' | null>(null)
+
+  /** The number is written first: a paper that fails is made again with the same one. */
+  const makeQuote = async (id: string) => {
+    const rental = prepareDocument(id, 'quote')
+    if (!rental) return
+    const { makeDocument } = await import('@/data/pdf')
+    const data = await collectSubrentalPaper(rental, 'quote')
+    const file = await makeDocument('subrental', data.contents.language ?? locale, data)
+    const { status } = await saveFile(file, `Quote_${rental.quote_number}.pdf`)
+    await keepThumbnail(rental, 'quote', file)
+    if (status === 'saved')
+      showToast({ type: 'success', message: t('subrentals.document.saved', 'PDF downloaded successfully.') })
+  }
+  const papers = useSubrentalInvoice(makeQuote)
 
   const run = async (key: RentalDocumentKey | 'xml', failed: string, work: () => Promise<void>) => {
     if (busy) return
@@ -39,24 +52,10 @@ export function useSubrentalDocuments() {
     }
   }
 
-  const makePaper = async (rental: RentalTransaction, kind: 'quote' | InvoiceForm) => {
+  const makePaper = async (rental: RentalTransaction, form: AskedForm) => {
     const { isAway } = getIssuer()
     if (isAway) showToast({ type: 'warning', message: away[isAway] })
-    else if (kind === 'quote') await makeQuote(rental.id)
-    else await invoices.make(rental, kind)
-  }
-
-  /** The number is written first: a paper that fails is made again with the same one. */
-  const makeQuote = async (id: string) => {
-    const rental = prepareDocument(id, 'quote')
-    if (!rental) return
-    const { makeDocument } = await import('@/data/pdf')
-    const data = await collectSubrentalPaper(rental, 'quote')
-    const file = await makeDocument('subrental', data.contents.language ?? locale, data)
-    const { status } = await saveFile(file, `Quote_${rental.quote_number}.pdf`)
-    await keepThumbnail(rental, 'quote', file)
-    if (status === 'saved')
-      showToast({ type: 'success', message: t('subrentals.document.saved', 'PDF downloaded successfully.') })
+    else await papers.make(rental, form)
   }
 
   const makeGearList = async (rental: RentalTransaction) => {
@@ -94,18 +93,15 @@ export function useSubrentalDocuments() {
     )
   }
 
-  const invoiceFailed = (form: InvoiceForm) =>
-    form === 'xml'
-      ? t('subrentals.document.xmlFailed', 'Failed to export e-invoice XML')
-      : t('subrentals.document.invoiceFailed', 'Failed to generate invoice PDF')
+  const failureOf = (form: AskedForm) =>
+    ({
+      quote: t('subrentals.document.quoteFailed', 'Failed to generate quote PDF'),
+      invoice: t('subrentals.document.invoiceFailed', 'Failed to generate invoice PDF'),
+      xml: t('subrentals.document.xmlFailed', 'Failed to export e-invoice XML'),
+    })[form]
 
   const make = (rental: RentalTransaction, key: RentalDocumentKey): Promise<void> => {
-    if (key === 'quote') {
-      return run(key, t('subrentals.document.quoteFailed', 'Failed to generate quote PDF'), () =>
-        makePaper(rental, key),
-      )
-    }
-    if (key === 'invoice') return run(key, invoiceFailed(key), () => makePaper(rental, key))
+    if (key === 'quote' || key === 'invoice') return run(key, failureOf(key), () => makePaper(rental, key))
     if (key === 'carnet') {
       return run(key, t('subrentals.document.carnetFailed', 'Failed to export carnet data'), () =>
         makeCarnet(rental),
@@ -118,15 +114,14 @@ export function useSubrentalDocuments() {
   return {
     busy,
     make,
-    exportXml: (rental: RentalTransaction) =>
-      run('xml', invoiceFailed('xml'), () => makePaper(rental, 'xml')),
-    askedInvoice: invoices.asked,
-    answerInvoice: (asked: AskedInvoice, way: IssueWay) =>
-      run(asked.form, invoiceFailed(asked.form), () => invoices.answer(asked, way)),
-    forgetInvoice: invoices.forget,
+    exportXml: (rental: RentalTransaction) => run('xml', failureOf('xml'), () => makePaper(rental, 'xml')),
+    askedPaper: papers.asked,
+    answerPaper: (asked: AskedPaper, way: IssueWay) =>
+      run(asked.form, failureOf(asked.form), () => papers.answer(asked, way)),
+    forgetPaper: papers.forget,
     /** An invoice or a cancellation once more, as it was issued. */
     makeIssued: (invoice: Invoice) =>
-      run('invoice', invoiceFailed('invoice'), async () => void (await invoices.savePaper(invoice))),
+      run('invoice', failureOf('invoice'), async () => void (await papers.savePaper(invoice))),
   }
 }
 

@@ -4,10 +4,10 @@ import { getIssuer } from '@/core/companies'
 import { getRecord } from '@/core/records'
 import {
   collectIssuedPaper,
-  type InvoiceDoubts,
   issueSubrentalInvoice,
   keepThumbnail,
-  readInvoiceDoubts,
+  type PaperDoubts,
+  readPaperDoubts,
   replaceSubrentalInvoice,
   taxSubrentalAs,
 } from '@/core/rental'
@@ -20,19 +20,20 @@ import { showToast } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { IssueWay } from './detail/IssueQuestion'
 
-/** The paper for people, or the file for programs alone. */
-export type InvoiceForm = 'invoice' | 'xml'
+/** The invoice for people, or its file for programs alone. */
+type InvoiceForm = 'invoice' | 'xml'
+export type AskedForm = 'quote' | InvoiceForm
 
-export interface AskedInvoice extends InvoiceDoubts {
+export interface AskedPaper extends PaperDoubts {
   rental: RentalTransaction
-  form: InvoiceForm
+  form: AskedForm
 }
 
-/** Makes the invoices of sub-rentals, and first asks what can't be taken back afterwards. */
-export function useSubrentalInvoice() {
+/** Makes the quotes and invoices of sub-rentals, and first asks what can't be taken back afterwards. */
+export function useSubrentalInvoice(makeQuote: (id: string) => Promise<void>) {
   const { t, locale } = useTranslation()
   const navigate = useNavigate()
-  const [asked, setAsked] = useState<AskedInvoice | null>(null)
+  const [asked, setAsked] = useState<AskedPaper | null>(null)
 
   const savePaper = async (invoice: Invoice) => {
     const { makeDocument } = await import('@/data/pdf')
@@ -107,25 +108,27 @@ export function useSubrentalInvoice() {
     })
   }
 
+  const make = (id: string, form: AskedForm) => (form === 'quote' ? makeQuote(id) : saveInvoice(id, form))
+
   return {
     asked,
     forget: () => setAsked(null),
     savePaper,
-    make: async (rental: RentalTransaction, form: InvoiceForm) => {
-      const doubts = await readInvoiceDoubts(rental.id)
+    make: async (rental: RentalTransaction, form: AskedForm) => {
+      const doubts = await readPaperDoubts(rental.id, form === 'quote' ? 'quote' : 'invoice')
       if (doubts.changed || doubts.tax || doubts.isWithoutAddress) setAsked({ rental, form, ...doubts })
-      else await saveInvoice(rental.id, form)
+      else await make(rental.id, form)
     },
-    answer: async (question: AskedInvoice, way: IssueWay) => {
+    answer: async (question: AskedPaper, way: IssueWay) => {
       const { rental, form, tax, isWithoutAddress } = question
       // One question follows the other: what has changed, the address, the tax.
       if (way === 'anew' && isWithoutAddress) return setAsked({ ...question, changed: null })
       if (way === 'withoutAddress' && tax) return setAsked({ ...question, isWithoutAddress: false })
       setAsked(null)
       const isReplaced = way === 'withoutAddress' && rental.invoice_number?.trim()
-      if (way === 'anew' || isReplaced) return replaceInvoice(rental.id, form)
+      if (form !== 'quote' && (way === 'anew' || isReplaced)) return replaceInvoice(rental.id, form)
       if (way === 'usualTax' && tax) taxSubrentalAs(rental.id, tax.usual)
-      await saveInvoice(rental.id, form)
+      await make(rental.id, form)
     },
   }
 }

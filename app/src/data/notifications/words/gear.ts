@@ -198,10 +198,14 @@ export interface GearTwice {
 
 const twice = ({ t }: Speech, { renterName, gearName, others }: GearTwice): Wording => ({
   title: `⚠️ ${t('notifications.told.gearTwice.title', 'Booked twice: {gear}', { gear: gearName })}`,
-  message: t('notifications.told.gearTwice.text', '{renter} has agreed, and so has {others}.', {
-    renter: renterName,
-    others,
-  }),
+  message: t(
+    'notifications.told.gearTwice.text',
+    '{renter} has agreed, but it is also booked for {others}.',
+    {
+      renter: renterName,
+      others,
+    },
+  ),
 })
 
 export interface DamageStatus {

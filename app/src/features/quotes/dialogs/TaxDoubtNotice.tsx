@@ -3,6 +3,7 @@ import { type TaxDoubt, usualTreatment, withTax } from '@/data/invoices'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
+import { useTaxDoubtWords } from '@/shared/components/sales'
 
 interface TaxDoubtNoticeProps {
   doubt: TaxDoubt
@@ -14,24 +15,7 @@ interface TaxDoubtNoticeProps {
 /** Asks about the tax of a quote before its customer reads a sum that the invoice can't keep. */
 export function TaxDoubtNotice({ doubt, quote, issuer, onChange }: TaxDoubtNoticeProps) {
   const { t } = useTranslation()
-  const texts: Record<TaxDoubt, string> = {
-    smallBusinessWithTax: t(
-      'quotes.send.smallBusiness',
-      'You are a small business, but this quote shows VAT. You would owe it to the tax office.',
-    ),
-    noLongerSmall: t(
-      'quotes.send.noLongerSmall',
-      'You are no small business any more, but this quote shows no VAT. You would owe it all the same.',
-    ),
-    wrongTreatment: t(
-      'invoices.doubt.treatment',
-      "The tax treatment does not fit the country of the customer's address.",
-    ),
-    taxedAbroad: t(
-      'quotes.send.taxedAbroad',
-      'The customer is a business abroad, but this quote shows German VAT.',
-    ),
-  }
+  const words = useTaxDoubtWords('quote')
   const taxTreatment = usualTreatment(quote, issuer)
   const isTaxed = taxTreatment === 'standard'
   const fix = () =>
@@ -45,7 +29,7 @@ export function TaxDoubtNotice({ doubt, quote, issuer, onChange }: TaxDoubtNotic
         </Button>
       }
     >
-      {texts[doubt]}
+      {words[doubt]}
     </Notice>
   )
 }

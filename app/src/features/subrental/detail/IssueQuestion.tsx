@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import type { InvoiceDoubts } from '@/core/rental'
+import type { PaperDoubts } from '@/core/rental'
 import type { TaxTreatment } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { type ChangedBill, taxTreatmentOf } from '@/data/rental'
@@ -11,17 +11,19 @@ import { currencyUnit } from '@/shared/utils/readAmount'
 /** What to do with the invoice that somebody has asked for. */
 export type IssueWay = 'asItWas' | 'anew' | 'withoutAddress' | 'asTaxed' | 'usualTax'
 
-interface IssueQuestionProps extends InvoiceDoubts {
+interface IssueQuestionProps extends PaperDoubts {
   rental: RentalTransaction
+  isQuote: boolean
   onChoose: (way: IssueWay) => void
   /** Opens the form, where the renter stands first. */
   onEdit: () => void
   onClose: () => void
 }
 
-/** Asked before an invoice says something that nobody can take back without another one. */
+/** Asked before a paper says something that nobody can take back without another one. */
 export function IssueQuestion({
   rental,
+  isQuote,
   changed,
   tax,
   isWithoutAddress,
@@ -31,7 +33,7 @@ export function IssueQuestion({
 }: IssueQuestionProps) {
   if (changed) return <ChangedQuestion {...{ rental, changed, onChoose, onClose }} />
   if (isWithoutAddress) return <AddressQuestion {...{ onChoose, onEdit, onClose }} />
-  return tax && <TaxQuestion {...{ rental, tax, onChoose, onClose }} />
+  return tax && <TaxQuestion {...{ rental, isQuote, tax, onChoose, onClose }} />
 }
 
 interface ChangedQuestionProps extends Pick<IssueQuestionProps, 'rental' | 'onChoose' | 'onClose'> {
@@ -120,14 +122,14 @@ function AddressQuestion({
   )
 }
 
-interface TaxQuestionProps extends Pick<IssueQuestionProps, 'rental' | 'onChoose' | 'onClose'> {
-  tax: NonNullable<InvoiceDoubts['tax']>
+interface TaxQuestionProps extends Pick<IssueQuestionProps, 'rental' | 'isQuote' | 'onChoose' | 'onClose'> {
+  tax: NonNullable<PaperDoubts['tax']>
 }
 
-function TaxQuestion({ rental, tax: { doubt, usual }, onChoose, onClose }: TaxQuestionProps) {
+function TaxQuestion({ rental, isQuote, tax: { doubt, usual }, onChoose, onClose }: TaxQuestionProps) {
   const { t } = useTranslation()
   const treatmentName = useTaxTreatmentName()
-  const taxWords = useTaxDoubtWords()
+  const taxWords = useTaxDoubtWords(isQuote ? 'quote' : 'invoice')
   const current = taxTreatmentOf(rental) ?? 'standard'
   const nameOf = (treatment: TaxTreatment) => {
     // Neither shows any: what differs is the reason.
