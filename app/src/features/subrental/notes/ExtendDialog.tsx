@@ -9,6 +9,8 @@ import { formatSum } from '@/shared/components/sales'
 import { useRentalsOnQuotes } from '@/shared/hooks/device/useRentalsOnQuotes'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { currencyUnit } from '@/shared/utils/readAmount'
+import { BookedTwiceNotice } from '../detail/BookedTwiceNotice'
+import { useBookedTwice } from '../list/useBookedTwice'
 import './ExtendDialog.css'
 
 interface ExtendDialogProps {
@@ -38,6 +40,9 @@ export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
     returnAt: returnAt || movedReturn(rental, end),
     note,
   })
+  // Whoever comes next may count on the gear from the day after.
+  const longer = useMemo(() => ({ ...rental, end_date: end || rental.end_date || '' }), [rental, end])
+  const clashes = useBookedTwice(longer).clashesOf(id)
   const price = (days: number, total: number) =>
     `${tPlural('subrentals.price.count', days, { one: '{count} day', other: '{count} days' })}, ${formatSum(total, locale)} ${currencyUnit(currency)}`
   return (
@@ -76,6 +81,7 @@ export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
           </dd>
         </dl>
       )}
+      <BookedTwiceNotice clashes={clashes} />
       {rental.invoice_number && (
         <Notice tone="warning">
           {t('handover.invoiced', 'The invoice {number} names the old days. Make it anew afterwards.', {

@@ -1,0 +1,27 @@
+import { toDay } from '@common/wallTime'
+import { fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { expect, it } from 'vitest'
+import { addOwnedGear } from '@/core/owned-gear'
+import { createSubrental } from '@/core/rental'
+import { ExtendDialog } from './ExtendDialog'
+
+it('says before a rental is extended who counts on its gear by then', () => {
+  const [lens] = addOwnedGear([{ label: 'Velden 50' }])
+  const today = Math.floor(Date.now() / 86_400_000)
+  const rentTo = (renter_name: string, first: number, last: number) =>
+    createSubrental({
+      renter_name,
+      status: 'accepted',
+      start_date: toDay(today + first),
+      end_date: toDay(today + last),
+      items: [{ id: renter_name, gear_id: lens?.id ?? '', quantity: 1 }],
+    })
+  rentTo('Dora', 5, 6)
+  render(<ExtendDialog rental={rentTo('Ben', 2, 4)} onClose={() => {}} />, { wrapper: MemoryRouter })
+  expect(screen.queryByText(/Dora/)).toBeNull()
+  const field = screen.getByRole('textbox', { name: 'Last day' })
+  fireEvent.change(field, { target: { value: toDay(today + 5) } })
+  fireEvent.blur(field)
+  expect(screen.getByText(/Velden 50, .*: also for Dora/)).toBeInTheDocument()
+})
