@@ -1,6 +1,8 @@
 import { useIssuer } from '@/core/companies'
-import { TAX_TREATMENTS } from '@/data/invoices'
-import type { SoldRental } from '@/data/quotes'
+import { useIfLoaded } from '@/core/records'
+import { invoicesLinkedTo, isIssued, TAX_TREATMENTS } from '@/data/invoices'
+import { isStanding, type SoldRental } from '@/data/quotes'
+import { invoices } from '@/data/records/invoices'
 import { calculateTotals, taxTreatmentOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Select, TextArea } from '@/shared/components'
@@ -16,12 +18,22 @@ import {
   withOtherTax,
 } from './subrentalValues'
 
+/** Whether a customer holds an invoice of it: one of its own, or one of the books. */
+function useIsInvoiced({ id = '', invoice_number }: SubrentalValues): boolean {
+  const books = useIfLoaded(invoices) ?? []
+  const standing = invoicesLinkedTo(books, 'subrental', id).filter(
+    (invoice) => isIssued(invoice) && isStanding(invoice) && !invoice.isStorno && !invoice.isCreditNote,
+  )
+  return !!invoice_number?.trim() || standing.length > 0
+}
+
 /** What is charged besides the lines, and what both have agreed. */
 export function PriceStep({ form, sold }: { form: Draft<SubrentalValues>; sold: SoldRental | null }) {
   const { t, locale } = useTranslation()
   const treatmentName = useTaxTreatmentName()
   const { values } = form
   const issuer = useIssuer()
+  const isInvoiced = useIsInvoiced(values)
   const treatment = taxTreatmentOf(values) ?? 'standard'
   const live = calculateTotals(chargedValues(values)).subtotal
   return (
@@ -47,7 +59,7 @@ export function PriceStep({ form, sold }: { form: Draft<SubrentalValues>; sold: 
         value={values.currency || issuer.currency}
         hasPrices={(values.items ?? []).some(({ price }) => price)}
         // Whoever has accepted a quote by a request goes on reading its currency.
-        disabled={!!sold || !!values.invoice_number?.trim() || !!values.gear_request_id}
+        disabled={!!sold || isInvoiced || !!values.gear_request_id}
         onChange={(currency) => form.set({ currency })}
       />
       <Select
