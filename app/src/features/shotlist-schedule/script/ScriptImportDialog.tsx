@@ -16,6 +16,7 @@ import {
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { popupGone } from '@/shared/hooks/ui/usePopupMotion'
+import { useActiveEpisode } from '../shell/useView'
 import { ScriptPreview } from './ScriptPreview'
 import { useRevision } from './useRevision'
 import { useScriptReader } from './useScriptReader'
@@ -41,6 +42,7 @@ interface FoundScript {
 export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }: ScriptImportDialogProps) {
   const { t, tPlural } = useTranslation()
   const episodes = useEpisodes(projectId)
+  const [, showEpisode] = useActiveEpisode(projectId)
   const [found, setFound] = useState<FoundScript | null>(null)
   /** Undefined where the script decides: the next one may be of another episode. */
   const [chosenEpisode, setChosenEpisode] = useState<string | null>()
@@ -88,6 +90,8 @@ export function ScriptImportDialog({ projectId, episode: openEpisode, onClose }:
         })
       : t('script.revision.done', 'New version applied')
     const apply = async () => {
+      // Its scenes would be out of sight.
+      if (openEpisode && openEpisode !== episode) showEpisode(episode?.id ?? null)
       onClose()
       // The dialog goes first: both at once would hold up the page.
       await new Promise(requestAnimationFrame)
