@@ -26,6 +26,7 @@ import { DayList } from './days/DayList'
 import { MonthTotals } from './days/MonthTotals'
 import { entriesWithin } from './entriesWithin'
 import { LateDays } from './hand-in/LateDays'
+import { lastWorkDay } from './hand-in/lastWorkDay'
 import { RepricedDialog } from './hand-in/RepricedDialog'
 import { type Repriced, repricedDays } from './hand-in/repricedDays'
 import { useHandIn } from './hand-in/useHandIn'
@@ -90,9 +91,8 @@ export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCr
   const monday = weekOf(day)
   const ofWeek = entriesWithin(timesheet.ofSheet, monday, monday + 7)
   const review = reviewOf(sheet, monday, ofWeek)
-  const planned = usePlannedDays(sheet, monday, monday + 6)
-  // Without a plan people work until Friday.
-  const lastOfWeek = planned.at(-1) ?? monday + 4
+  const planned = usePlannedDays(sheet, monday, monday + 7)
+  const lastOfWeek = lastWorkDay(monday, planned)
   const isNoted = ofWeek.some(
     ({ date, dayType, callTime, wrapTime }) =>
       dayNumber(date) >= lastOfWeek && (!hasTimes(dayType) || !!(callTime && wrapTime)),
@@ -115,6 +115,7 @@ export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCr
       review,
       isBusy: busyWeek === monday,
       isNoted,
+      isOver: today > lastOfWeek,
       onHandIn: canHandIn ? () => onHandIn(monday) : undefined,
       onTakeBack: () => void (review.week && takeBack(monday, review.week)),
     },

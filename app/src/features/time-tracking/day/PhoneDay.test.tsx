@@ -15,7 +15,7 @@ const worked = { id: 'e', timesheetProjectId: 's', date: '2026-12-24', callTime:
 
 const handIn = vi.fn()
 
-function Phone({ isNoted = false }) {
+function Phone({ isNoted = false, isOver = false }) {
   const [day, setDay] = useState(dayNumber(worked.date))
   const entry = getRecords(timeEntries).find(({ date }) => dayNumber(date) === day)
   return (
@@ -26,7 +26,7 @@ function Phone({ isNoted = false }) {
         entry,
         agreement: null,
         today: 0,
-        week: { review: { status: 'open', differing: [] }, isNoted, onHandIn: handIn } as never,
+        week: { review: { status: 'open', differing: [] }, isNoted, isOver, onHandIn: handIn } as never,
       }}
       onDay={setDay}
       onOpen={() => {}}
@@ -34,11 +34,16 @@ function Phone({ isNoted = false }) {
   )
 }
 
-const tap = (name: string, timeStamp: number) => {
+const lift = (name: string, timeStamp: number) => {
   const press = new MouseEvent('click', { bubbles: true, detail: 1 })
   Object.defineProperty(press, 'timeStamp', { value: timeStamp })
   fireEvent(screen.getByText(name), press)
   return getRecords(timeEntries).map(({ date }) => date)
+}
+
+const tap = (name: string, timeStamp: number) => {
+  fireEvent.pointerDown(screen.getByText(name))
+  return lift(name, timeStamp)
 }
 
 it('offers to hand in a week whose last day was saved, and not to the second of two taps', () => {
@@ -57,6 +62,17 @@ it('offers it also to those who come back later', () => {
   replaceAppState({ ...createEmptyState(), timeEntries: [worked as never] })
   render(<Phone isNoted />, { wrapper: MemoryRouter })
   expect(screen.getByText('Hand in week 52')).toBeTruthy()
+})
+
+it('offers a week that is over to those who had its last day off, and goes on with those who note it only now', () => {
+  const priced = { ...worked, payLines: [] }
+  replaceAppState({ ...createEmptyState(), timeEntries: [priced as never] })
+  const { rerender } = render(<Phone isOver />, { wrapper: MemoryRouter })
+  expect(screen.getByText('Hand in week 52')).toBeTruthy()
+  replaceAppState({ ...createEmptyState(), timeEntries: [{ ...priced, wrapTime: '19:00' } as never] })
+  rerender(<Phone isOver />)
+  tap('Save day', 5000)
+  expect(screen.getByText('Like the day before')).toBeTruthy()
 })
 
 it('takes over one day after the other as fast as somebody chooses them', () => {
@@ -88,7 +104,7 @@ it('writes no day either when “Save day” is tapped after its only time was t
   fireEvent.pointerDown(screen.getByText('Save day'))
   fireEvent.blur(call)
   rerender(<Phone />)
-  expect(tap('Like the day before', 5000)).toEqual(['2026-12-24'])
+  expect(lift('Like the day before', 5000)).toEqual(['2026-12-24'])
   expect(tap('Like the day before', 7000)).toEqual(['2026-12-24', '2026-12-25'])
 })
 

@@ -41,10 +41,13 @@ export function PhoneDay({ sheet, day, entry, today, week, onDay, onOpen }: Phon
   const times = `${entry?.callTime}–${entry?.wrapTime}`
   const [opened, setOpened] = useState({ day, times })
   if (opened.day !== day) setOpened({ day, times })
-  const isSaved = savedDay === day || opened.times === times
-  const endsWeek = !!entry && !!week.isNoted && !!week.onHandIn
-  const swipe = useSwipeSideways((step) => onDay(day + step))
+  const isUnchanged = opened.times === times
+  const isSaved = savedDay === day || isUnchanged
   const computed = entry && isComputed(entry) ? entry : null
+  // Whoever notes a whole week afterwards still goes from day to day.
+  const isWeekDone = week.isNoted || (week.isOver && computed && isUnchanged)
+  const endsWeek = !!entry && !!isWeekDone && !!week.onHandIn
+  const swipe = useSwipeSideways((step) => onDay(day + step))
   const date = toDay(day)
   const before = entry?.callTime || isClosed ? undefined : findDayBefore(sheet.id, date)
   const called = entry || isClosed ? '' : calledTime(sheet, date)

@@ -13,6 +13,8 @@ export interface WeekActions {
   isBusy: boolean
   /** The last day on which anybody works in it is noted. */
   isNoted?: boolean
+  /** That day has passed, whether the person has worked on it or not. */
+  isOver?: boolean
   /** Missing where there is nobody to hand the week in to, or the page has this button already. */
   onHandIn?: () => void
   onTakeBack: () => void

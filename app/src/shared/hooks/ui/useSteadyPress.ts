@@ -14,26 +14,31 @@ export function useSteadyPress<Target>(
 ): Pick<DOMAttributes<Target>, 'onPointerDown' | 'onClick'> {
   const last = useRef({ at: Number.NEGATIVE_INFINITY, meaning })
   const begun = useRef<string>(undefined)
+  /** The first press since then, unless it was on this button: React may have drawn it anew meanwhile. */
+  const pressElsewhere = useRef<Event>(undefined)
   if (meaning === undefined) return { onClick }
   return {
-    onPointerDown() {
+    onPointerDown({ nativeEvent }) {
       begun.current = meaning
+      if (pressElsewhere.current === nativeEvent) pressElsewhere.current = undefined
     },
     onClick(event) {
-      const { timeStamp: now, currentTarget, detail } = event
+      const { timeStamp: now, detail } = event
       // Keys press without a pointer, which may have been lifted beside the button before.
       const meant = (detail > 0 && begun.current) || meaning
       begun.current = undefined
-      if (meant !== meaning || (last.current.meaning !== meaning && now - last.current.at < pause)) {
+      const isHasty = last.current.meaning !== meaning && now - last.current.at < pause
+      // Whoever chooses something else in between, such as another day, knows what the button means by now.
+      if (meant !== meaning || (isHasty && !pressElsewhere.current)) {
         event.preventDefault()
         return
       }
       last.current = { at: now, meaning }
-      // Whoever chooses something else in between, such as another day, knows what the button means by now.
-      const forget = (press: Event) => {
-        if (!press.composedPath().includes(currentTarget)) last.current.at = Number.NEGATIVE_INFINITY
+      pressElsewhere.current = undefined
+      const notePress = (press: Event) => {
+        pressElsewhere.current = press
       }
-      document.addEventListener('pointerdown', forget, { capture: true, once: true })
+      document.addEventListener('pointerdown', notePress, { capture: true, once: true })
       onClick?.(event)
     },
   }
