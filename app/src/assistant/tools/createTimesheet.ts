@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { ownPerson } from '@/core/companies'
+import { knownOwnName } from '@/core/companies'
 import { getRecords, getSingle } from '@/core/records'
 import { addSheet, fieldsOfSheet, linkedTo, newRateOf, newSheet, withRole } from '@/core/time-tracking'
 import { type Agreement, customAgreements } from '@/data/records/customAgreements'
@@ -53,10 +53,10 @@ export default defineTool({
       const project = need('project', projectId) as Project
       const chosen = agreement ? findAgreement(agreement) : undefined
       const region = getSingle(preferences).calendarRegion || defaultRegion
-      const usual = newSheet(region, ownPerson().name)
+      const usual = newSheet(region, knownOwnName())
       // An agreement of another country counts with the holidays there.
       const isAbroad = !!chosen?.country && chosen.country !== usual.country
-      const begun = isAbroad ? newSheet(chosen.country ?? region, ownPerson().name) : usual
+      const begun = isAbroad ? newSheet(chosen.country ?? region, knownOwnName()) : usual
       const governed = { ...begun, ...(chosen && { agreementId: chosen.id }) }
       const named = Object.entries(surcharges).filter(([, value]) => value !== undefined)
       const sheet = {

@@ -21,5 +21,5 @@ export {
 export { useCompanyScope } from './companyScope'
 export { followOldDetails } from './followOldDetails'
 export { getIssuer, seriesOf, useIssuer } from './issuer'
-export { knownOwnName, ownPerson } from './ownPerson'
+export { isOwnMailName, knownOwnName, ownPerson } from './ownPerson'
 export { useProducts, useProductsOf, useTextTemplates } from './salesTexts'

@@ -20,8 +20,12 @@ export function ownPerson(): { name: string; phone: string; email: string } {
   }
 }
 
+/** Whether a name is only the beginning of the user's mail address: accounts bear it until somebody tells theirs. */
+export const isOwnMailName = (name: string): boolean =>
+  !!name && !!getAuthState().user?.email?.startsWith(`${name}@`)
+
 /** The user's name, where anybody has told it: "" where only a mail address is known. */
 export function knownOwnName(): string {
   const { name } = ownPerson()
-  return getAuthState().user?.email?.startsWith(`${name}@`) ? '' : name
+  return isOwnMailName(name) ? '' : name
 }

@@ -28,7 +28,7 @@ import { getUserCurrency } from '@/shared/utils/currency'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import type { Category, CrewMember, GearItem, Project } from '@/types'
-import { ownPerson } from '../companies'
+import { knownOwnName, ownPerson } from '../companies'
 import { findContact } from '../contacts'
 import { readGearTitle } from '../devices/gearTitle'
 import { createProject, findProject, updateProject } from '../projects'
@@ -113,7 +113,7 @@ function timesheetOf(crew: QuoteCrewLine, quote: Quote, project: Project): Omit<
   const { customerSnapshot, customerId, currency = 'EUR', leistungsdatumStart, leistungsdatumEnd } = quote
   const { user } = getAuthState()
   const config = surchargeModelToAgreementConfig(crew)
-  const name = crew.isMe ? ownPerson().name : findContact(crew.contactId)?.name
+  const name = crew.isMe ? knownOwnName() : findContact(crew.contactId)?.name
   return {
     name: project.name,
     linkedProjectId: project.id,

@@ -1,7 +1,7 @@
 import { dayNumber } from '@common/wallTime'
 import { FileDown, FileSpreadsheet, Share2 } from 'lucide-react'
 import { useMemo, useState } from 'react'
-import { knownOwnName } from '@/core/companies'
+import { isOwnMailName, knownOwnName } from '@/core/companies'
 import { updateRecord } from '@/core/records'
 import { shareTimesheetPdf, type TimesheetOptions } from '@/data/pdf/timesheet'
 import type { Agreement } from '@/data/records/customAgreements'
@@ -56,8 +56,9 @@ export default function ExportDialog({ sheet, agreement, timesheet, day, onClose
         .toSorted((a, b) => a.date.localeCompare(b.date)),
     [timesheet, isMonth, week],
   )
-  const [isNameless] = useState(!sheet.crewMemberName?.trim())
-  const [name, setName] = useState(knownOwnName)
+  const written = sheet.crewMemberName?.trim() ?? ''
+  const [isNameless] = useState(!written || isOwnMailName(written))
+  const [name, setName] = useState(() => knownOwnName() || written)
   const named = useMemo(
     () => (isNameless ? { ...sheet, crewMemberName: name.trim() } : sheet),
     [sheet, isNameless, name],

@@ -1,13 +1,16 @@
 import { act, renderHook } from '@testing-library/react'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { addRecord, getRecord, updateRecord } from '@/core/records'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import { rateOn } from '@/data/time-tracking'
 import { appContexts } from '@/shared/contexts/appContexts'
 import { useSheetForm } from './useSheetForm'
 
+const user = vi.hoisted(() => ({ email: 'ivo.b@example.org', displayName: '' }))
+vi.mock('@/data/auth', async (load) => ({ ...(await load<object>()), getAuthState: () => ({ user }) }))
+
 const { Provider } = appContexts.auth
-const openForm = (sheet: TimesheetProject) =>
+const openForm = (sheet: TimesheetProject | null) =>
   renderHook(() => useSheetForm(sheet), {
     wrapper: ({ children }) => <Provider value={{ auth: {} } as never}>{children}</Provider>,
   }).result
@@ -29,6 +32,14 @@ it('keeps the rate and the rules that another window has set since the form was 
     rate: { amount: 520 },
     conditions: { mileageRate: 0.5, longDayHours: 11 },
   })
+})
+
+it.each([
+  ['ivo.b', ''],
+  ['Ivo Brandt', 'Ivo Brandt'],
+])('begins a timesheet of an account named “%s” for “%s”', (account, name) => {
+  user.displayName = account
+  expect(openForm(null).current.form.crewMemberName).toBe(name)
 })
 
 it('pays days before the first one of a new rate as they were paid, however often it changes', () => {

@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import { ownPerson } from '@/core/companies'
+import { knownOwnName } from '@/core/companies'
 import { addRecord, inOneStep, updateRecord, useRecords, useSingle } from '@/core/records'
 import {
   addSheet,
@@ -50,7 +50,7 @@ function withRulesOf(opened: SheetFields, sheet: TimesheetProject): TimesheetPro
 export function useSheetForm(sheet: TimesheetProject | null) {
   const { calendarRegion } = useSingle(preferences)
   const [form, setForm] = useState<SheetFields>(
-    () => sheet ?? newSheet(calendarRegion || defaultRegion, ownPerson().name),
+    () => sheet ?? newSheet(calendarRegion || defaultRegion, knownOwnName()),
   )
   const agreements = useRecords(customAgreements)
   const ownAgreement: Agreement | undefined = agreements.find(({ id }) => id === form.agreementId)
