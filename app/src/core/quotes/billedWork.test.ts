@@ -108,6 +108,12 @@ const assigned = (ownedGearItemId: string) => [
 const ownItem = (id: string, price: number) =>
   addRecord(ownedGear, { id, label: id, use_custom_pricing: true, custom_rental_rate_day: price })
 
+const shotUntil = (end: string) => ({
+  prepPeriods: [],
+  shootingPeriods: [{ start: '2026-03-02', end }],
+  returnDays: [],
+})
+
 const order: Omit<Quote, 'id'> = {
   status: 'accepted',
   leistungsdatumStart: '2026-03-02',
@@ -319,11 +325,7 @@ it('knows the timesheet and the rows from which a quote was made', async () => {
         ],
       },
     ],
-    shootSchedule: {
-      prepPeriods: [],
-      shootingPeriods: [{ start: '2026-03-02', end: '2026-03-03' }],
-      returnDays: [],
-    },
+    shootSchedule: shotUntil('2026-03-03'),
   } as Partial<Project>)
   const sheet = startSheet({ linkedProjectId: project.id, role: '1st AC' })
   noteDay('02', sheet.id, '18:00', { perDiem: 14 })
@@ -334,11 +336,7 @@ it('knows the timesheet and the rows from which a quote was made', async () => {
   expect((await offersOf(project)).open).toEqual([])
   updateProject(project.id, (current) => ({
     ...current,
-    shootSchedule: {
-      prepPeriods: [],
-      shootingPeriods: [{ start: '2026-03-02', end: '2026-03-04' }],
-      returnDays: [],
-    },
+    shootSchedule: shotUntil('2026-03-04'),
   }))
   // A third day may belong to the price that was agreed: it is offered, and nobody has ticked it.
   const offers = await offersOf(project)
@@ -362,11 +360,7 @@ it('bills a copy for the next shoot by its own days, without a question, and pla
         items: [{ id: 'r1', name: 'Lens', quantity: 1, providerAssignments: assigned('lens') }],
       },
     ],
-    shootSchedule: {
-      prepPeriods: [],
-      shootingPeriods: [{ start: '2026-03-02', end: '2026-03-03' }],
-      returnDays: [],
-    },
+    shootSchedule: shotUntil('2026-03-03'),
   } as Partial<Project>)
   const sheet = startSheet({ linkedProjectId: project.id, role: '1st AC' })
   for (const day of ['02', '03']) noteDay(day, sheet.id, '18:00')

@@ -145,8 +145,8 @@ export async function createQuote(
 }
 
 /**
- * Makes a new draft that offers the same, such as a second try after a quote that was declined or has expired. It asks for
- * no deposit on a day that is over.
+ * Makes a new draft that offers the same, such as a second try after a quote that was declined or has expired. Where the
+ * last day for its deposit is over, that is the one before the work again, and moves with it.
  */
 export function copyQuote(quote: Quote): Quote {
   const { deposit, ...contents } = quoteContents(withFreeType(quote))
