@@ -1,7 +1,12 @@
 import { useMemo } from 'react'
 import { queryClient, useQuery } from '@/core/query'
 import { getCurrentUid, useCurrentUid } from '@/data/auth'
-import { buildGearRequestStatusMap, type GearRequest, type RequestStatusMap } from '@/data/gear-requests'
+import {
+  buildGearRequestStatusMap,
+  type GearRequest,
+  neededDaysIn,
+  type RequestStatusMap,
+} from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
 import { listShootingDays } from '@/data/projects'
 import { useProject } from '../projects'
@@ -41,8 +46,12 @@ export function useRequestStates(projectId: string, isNeeded = true): RequestSta
   const shootingDays = project && isKnown ? listShootingDays(project) : []
   const start = shootingDays[0] ?? ''
   const end = shootingDays.at(-1) ?? ''
+  const temporaryGear = project?.temporaryGear
   return useMemo(
-    () => (isKnown ? buildGearRequestStatusMap(own, projectId, { start, end }) : undefined),
-    [own, isKnown, projectId, start, end],
+    () =>
+      isKnown
+        ? buildGearRequestStatusMap(own, projectId, neededDaysIn(temporaryGear ?? [], { start, end }))
+        : undefined,
+    [own, isKnown, projectId, temporaryGear, start, end],
   )
 }

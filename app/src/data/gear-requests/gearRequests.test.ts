@@ -15,6 +15,7 @@ import {
   type GearRequest,
   type GearRequestItem,
   listLentGear,
+  neededDaysIn,
   requestStateOf,
   shiftIsoDate,
   withAgreedPrices,
@@ -88,7 +89,7 @@ it('tells what was declined by itself, and how much of a row is agreed, on the d
   })
   const rows = [{ items: [lent('lens', 1), lent('lens', 2), lent('dolly', 1)] }]
   const look = (end: string) => {
-    const states = buildGearRequestStatusMap([agreed], undefined, { start: '2026-03-02', end })
+    const states = buildGearRequestStatusMap([agreed], undefined, () => [{ start: '2026-03-02', end }])
     return {
       states: ['lens', 'dolly'].map((thing) => states.get(`mira:${thing}`)),
       left: listLentGear(rows, states).map(({ left }) => left),
@@ -107,6 +108,21 @@ it('tells what was declined by itself, and how much of a row is agreed, on the d
     states: [{ agreed: 0, elsewhen: { units: 1 } }, {}],
     left: [1, 2, 1],
   })
+})
+
+it('asks nobody for other days of gear that comes for single ones', () => {
+  const lent = { id: 'a', type: 'shared_connected_crew', _sharedFromUserId: 'mira', ownedGearItemId: 'drone' }
+  const row = { id: 'd', name: 'Drone', quantity: 1, providerAssignments: [lent] }
+  const card = { id: 't', name: 'Air', startDate: '2026-03-03', endDate: '2026-03-03', items: [row] }
+  const agreed = request({
+    shoot_start: '2026-03-03',
+    shoot_end: '2026-03-03',
+    gear_request_items: [item({ owned_gear_id: 'drone' }), item({ owned_gear_id: 'lens' })],
+  })
+  const daysOf = neededDaysIn([card], { start: '2026-03-02', end: '2026-03-04' })
+  const states = buildGearRequestStatusMap([agreed], undefined, daysOf)
+  expect(states.get('mira:drone')).toMatchObject({ agreed: 1 })
+  expect(states.get('mira:lens')).toMatchObject({ agreed: 0, elsewhen: { units: 1 } })
 })
 
 it('makes the same rental of a request each time, without what was declined', () => {

@@ -29,11 +29,12 @@ export {
   isRegistered,
   type LentShare,
   listLentGear,
-  type NeededDays,
+  neededDaysIn,
   neededUnits,
   type RequestState,
   type RequestStatusMap,
   requestStateOf,
+  spanOf,
   type UnrequestedGear,
 } from './requestedGear'
 export { isAgreed, isEnded, isLentOut, isRefused, rentalStatusOf, requestStatusOf } from './statuses'

@@ -1,5 +1,5 @@
-import { dayNumber } from '@common/wallTime'
-import { wantedItems } from '@/data/projects'
+import { dayNumber, toDay } from '@common/wallTime'
+import { bookedDays, wantedItems } from '@/data/projects'
 import type { Category, GearItem, ProviderAssignment } from '@/types'
 import { unitsOf } from './agreedRental'
 import type { GearRequest, GearRequestItem, GearRequestStatus } from './gearRequest'
@@ -28,10 +28,31 @@ export interface NeededDays {
   end: string
 }
 
+/** When a thing is needed, by its owner and its id: each time that it comes, first and last day. */
+export type NeededDaysOf = (thing: string) => readonly NeededDays[]
+
+/** The first and the last day of gear that comes for some days only; null where nobody has set any. */
+export function spanOf(temporary: readonly Category[]): NeededDays | null {
+  const days = temporary.flatMap(bookedDays)
+  return days.length ? { start: toDay(Math.min(...days)), end: toDay(Math.max(...days)) } : null
+}
+
+/** Gear for single days is needed on those, all other for the shoot. */
+export function neededDaysIn(temporaryGear: readonly Category[], shoot: NeededDays): NeededDaysOf {
+  const known = new Map<string, NeededDays[]>()
+  for (const category of temporaryGear) {
+    const days = spanOf([category]) ?? shoot
+    const shares = wantedItems([category]).flatMap(({ providerAssignments = [] }) => providerAssignments)
+    for (const thing of new Set(shares.filter(isLent).flatMap(keysOf)))
+      known.set(thing, [...(known.get(thing) ?? []), days])
+  }
+  return (thing) => known.get(thing) ?? [shoot]
+}
+
 /** Whether the gear is away from its owner on all of these days. */
-const covers = (request: GearRequest, days: NeededDays | undefined): boolean => {
+const covers = (request: GearRequest, days: NeededDays): boolean => {
   const { shoot_start, shoot_end, prep_days, return_days } = request
-  if (!days?.start || !shoot_start) return true
+  if (!days.start || !shoot_start) return true
   const first = dayNumber(shoot_start) - (prep_days || 0)
   const last = dayNumber(shoot_end ?? shoot_start) + (return_days || 0)
   return dayNumber(days.start) >= first && dayNumber(days.end || days.start) <= last
@@ -42,13 +63,13 @@ const statusOfItem = ({ status }: GearRequest, { item_status }: GearRequestItem)
   item_status === 'declined' ? 'declined' : status
 
 /**
- * The best state of all requests for the same thing of one owner, with the units of all of them. Without `days` any days
- * will do.
+ * The best state of all requests for the same thing of one owner, with the units of all of them. Without `daysOf` any
+ * days will do.
  */
 export function buildGearRequestStatusMap(
   requests: readonly GearRequest[],
   projectId?: string,
-  days?: NeededDays,
+  daysOf?: NeededDaysOf,
 ): RequestStatusMap {
   const states = new Map<string, RequestState>()
   for (const request of requests) {
@@ -57,12 +78,12 @@ export function buildGearRequestStatusMap(
     for (const item of gear_request_items) {
       const status = statusOfItem(request, item)
       const units = unitsOf(item.quantity)
-      const isThere = covers(request, days)
       const { shoot_start, shoot_end } = request
       const { device_library_item_id: device, owned_gear_id: gear } = item
       for (const thing of device || gear ? [device, gear] : [supplierIdOf(request, item.id)]) {
         if (!thing) continue
         const key = `${owner_user_id}:${thing}`
+        const isThere = !daysOf || daysOf(key).some((days) => covers(request, days))
         const known = states.get(key)
         const priority = known ? (statusPriority[known.status] ?? 0) : -1
         const isBetter = (statusPriority[status] ?? 0) >= priority

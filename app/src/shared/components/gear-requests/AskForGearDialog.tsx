@@ -3,7 +3,7 @@ import { useMemo, useState } from 'react'
 import { getIssuer } from '@/core/companies'
 import { useRequestStates } from '@/core/gear-requests'
 import { useAppState } from '@/core/state'
-import { isRegistered, listLentGear } from '@/data/gear-requests'
+import { isRegistered, listLentGear, spanOf } from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
 import { useTranslation } from '@/i18n'
 import { Checkbox, FormDialog, Stepper, TextArea } from '@/shared/components'
@@ -27,8 +27,13 @@ interface AskForGearDialogProps {
 
 const mostDays = 60
 
-/** The shoot, and for how many days around it the gear is away. */
-function periodOf(project: Project | undefined) {
+/** The shoot, and for how many days around it the gear is away. What comes for single days alone is away on those. */
+function periodOf(project: Project | undefined, rowIds: readonly string[]) {
+  const cards =
+    project?.temporaryGear.filter(({ items }) => items.some(({ id }) => rowIds.includes(id))) ?? []
+  const inCards = new Set(cards.flatMap(({ items }) => items.map(({ id }) => id)))
+  const span = rowIds.every((id) => inCards.has(id)) && spanOf(cards)
+  if (span) return { shoot_start: span.start, shoot_end: span.end, prep_days: 0, return_days: 0 }
   const shoot = project?.shootSchedule?.shootingPeriods ?? []
   const starts = shoot.map(({ start }) => start).filter(Boolean)
   const ends = shoot.map(({ start, end }) => end || start).filter(Boolean)
@@ -59,6 +64,7 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
         .filter(({ assignment }) => assignment._sharedFromUserId === ownerId && isRegistered(assignment))
         .map(({ item, assignment, units, left }) => ({
           id: assignment.id,
+          rowId: item.id,
           label: item.name || item.details || '',
           quantity: left || units,
           isAsked: !left,
@@ -72,7 +78,13 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
   const without = left ?? asked
   const wanted = gear.filter((row) => !without.has(row.id))
   const form = useDraft(
-    { ...periodOf(project), message: '' },
+    {
+      ...periodOf(
+        project,
+        gear.flatMap(({ rowId, isAsked }) => (isAsked ? [] : rowId)),
+      ),
+      message: '',
+    },
     {
       name: null,
       check: ({ shoot_start, shoot_end }) => ({
