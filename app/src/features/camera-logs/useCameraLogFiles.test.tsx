@@ -30,7 +30,10 @@ it.each([
   ['+4', '4'],
   ['+ 4', '4'],
   ['+4 G', '4 G'],
+  ['+1/2 Diopter', '1/2 Diopter'],
   ['-4', '-4'],
+  ['-4,5', '-4.5'],
+  ['-4 M', '−4 M'],
 ])('writes a tint of "%s" without the apostrophe that tames formulas', async (tint, cell) => {
   const [head = '', line = ''] = await tableOf([{ camera: 'A', roll: '1', take: '1', tint }])
   expect(line.split(',')[head.split(',').indexOf('Tint')]).toBe(cell)

@@ -17,6 +17,17 @@ import { paperFileName } from '@/shared/utils/formatExportFilename'
 import { buildCsv, csvBlob } from '@/shared/utils/io/buildCsv'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 
+/**
+ * A tint such as "+4 G" or a diopter such as "+1/2", as other programs take it: with its sign it would get an apostrophe,
+ * which keeps formulas from running. Only a plain number may begin with a hyphen.
+ */
+function withoutFormula(value: string): string {
+  const [, sign, amount, unit = ''] = /^\s*([+-])\s*(\d+(?:[.,/]\d+)?)(\s*\p{L}+)?\s*$/u.exec(value) ?? []
+  if (!amount) return value
+  const minus = unit || amount.includes('/') ? '−' : '-'
+  return `${sign === '-' ? minus : ''}${amount.replace(',', '.')}${unit}`
+}
+
 /** The camera report as paper, and as a table for labs and post houses. */
 export function useCameraLogFiles(projectId: string) {
   const { t, locale } = useTranslation()
@@ -66,11 +77,7 @@ export function useCameraLogFiles(projectId: string) {
         ],
         inOrder.map((row) => [
           ...columns.map(({ id }) => {
-            if (id === 'circled') return row.circled ? 'x' : ''
-            const value = row[id] ?? ''
-            // With its sign a tint such as "+4 G" would get an apostrophe, which keeps formulas from running.
-            const [, unsigned] = /^\s*\+\s*(\d+(?:[.,]\d+)?(?:\s*[GM])?)\s*$/i.exec(value) ?? []
-            return unsigned?.replace(',', '.') ?? value
+            return id === 'circled' ? (row.circled ? 'x' : '') : withoutFormula(row[id] ?? '')
           }),
           ...(hasDoubled ? [doubled.has(row.id) ? 'x' : ''] : []),
         ]),
