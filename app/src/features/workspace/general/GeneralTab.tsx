@@ -47,6 +47,7 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
     })
   }
   const { shootLocations, hotels } = project.productionHub ?? {}
+  const hasFreeDays = project.excludeWeekendsFromCalendar || project.excludeHolidaysFromCalendar
   const hasPlaces = !!shootLocations?.length || !!hotels?.length
   const color = projectColors.find((known) => known === project.color) ?? 'blue'
   return (
@@ -116,7 +117,7 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
             }).length
           }
         />
-        {project.shootSchedule?.shootingPeriods.some(({ start, end }) => end > start) && (
+        {(hasFreeDays || project.shootSchedule?.shootingPeriods.some(({ start, end }) => end > start)) && (
           <div className="free-days">
             <FreeDaysFields project={project} />
           </div>

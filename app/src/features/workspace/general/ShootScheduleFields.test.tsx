@@ -75,3 +75,20 @@ test('a shoot that begins on another day keeps its length with one press', async
   expect(last).toHaveFocus()
   expect(screen.queryByRole('button', { name: 'Keep 3 days' })).toBeNull()
 })
+
+test('says so where the only day of a period is left out', () => {
+  const period = { id: 'a', start: '2027-02-20', end: '2027-02-20' }
+  const schedule = { prepPeriods: [], shootingPeriods: [period], returnDays: [] }
+  const show = (days: number) => (
+    <ShootScheduleFields
+      t={translate}
+      schedule={schedule}
+      onChange={() => {}}
+      countShootingDays={() => days}
+    />
+  )
+  const { rerender } = render(show(1))
+  expect(screen.queryByText(/^No shooting day/)).toBeNull()
+  rerender(show(0))
+  expect(screen.getByText(/^No shooting day/)).toBeTruthy()
+})

@@ -181,6 +181,7 @@ function PeriodRow({
   const problem =
     (start && end && end < start && t('project.shootSchedule.endsEarly', 'This is before the start.')) ||
     (isTooLong(start, end) && t('project.shootSchedule.tooLong', 'More than a year. Check the year.'))
+  const count = countDays?.(period)
   const endAsUsual = start ? toDay(dayNumber(start) + usualLength - 1) : end
   return (
     <div ref={row} className="period">
@@ -222,7 +223,13 @@ function PeriodRow({
           onClick={onRemove}
         />
       )}
-      {!problem && <PeriodLength start={start} end={end} count={countDays?.(period)} />}
+      {!problem && start && count === 0 ? (
+        <p className="ui-field-hint col-span-full basis-full">
+          {t('project.shootSchedule.free', 'No shooting day: this project leaves it out, see below.')}
+        </p>
+      ) : (
+        !problem && <PeriodLength start={start} end={end} count={count} />
+      )}
       {start && usualLength > 0 && lengthOf(start, end) !== usualLength && (
         <Button
           data-edits
