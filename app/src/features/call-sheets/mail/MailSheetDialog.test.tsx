@@ -39,13 +39,20 @@ it('reaches everybody else when one address is mistyped, and leaves that person 
 })
 
 it('writes once to a person who stands in the crew twice, and not again to who has the sheet', async () => {
-  const crew = ['Tilda@example.org', 'tilda@example.org ', 'Jo@example.org'].map(
+  const crew = ['Tilda@example.org', 'tilda@example.org ', 'Tilda <tilda@example.org>', 'Jo@example.org'].map(
     (email) => ({ id: email, name: email, email }) as CrewMember,
   )
   open('2026-02-18T20:00:00Z', { mailedTo: ['jo@example.org'] }, crew)
   fireEvent.click(screen.getByRole('button', { name: 'Send 1 mail' }))
   await waitFor(() => expect(sendMail).toHaveBeenCalled())
   expect(sendMail.mock.calls.map(([{ to }]) => to)).toEqual([['Tilda@example.org']])
+})
+
+it('writes to the address alone where somebody has pasted it with a name', async () => {
+  open('2026-02-18T20:00:00Z', {}, [{ id: 'k', name: 'Knut', email: 'Knut Rademaker <knut@example.org>' }])
+  fireEvent.click(screen.getByRole('button', { name: 'Send 1 mail' }))
+  await waitFor(() => expect(sendMail).toHaveBeenCalled())
+  expect(sendMail.mock.lastCall?.[0]).toMatchObject({ to: ['knut@example.org'] })
 })
 
 it('sends a sheet that was published again as a mail of its own, though its words are the same', async () => {
