@@ -27,9 +27,11 @@ export function untaxedAbroad(
   { taxTreatment = 'standard', customerSnapshot }: TaxedPaper,
   home = 'DE',
 ): TaxTreatment | null {
-  const { countryCode = home, ustIdNr = '', customerType = 'business' } = customerSnapshot ?? {}
-  if (taxTreatment !== 'standard' || customerType !== 'business' || countryCode === home) return null
-  if (!union.has(countryCode)) return 'outside_eu'
+  const { countryCode, ustIdNr = '', customerType = 'business' } = customerSnapshot ?? {}
+  // An address without a country is one at home.
+  const country = countryCode || home
+  if (taxTreatment !== 'standard' || customerType !== 'business' || country === home) return null
+  if (!union.has(country)) return 'outside_eu'
   return ustIdNr.trim() ? 'reverse_charge' : null
 }
 

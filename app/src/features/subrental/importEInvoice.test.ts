@@ -39,3 +39,26 @@ it('takes over an e-invoice with its renter, lines and total, and refuses anythi
   const large = new File([new Uint8Array(2 * 1024 * 1024 + 1)], 'x.xml')
   expect(await importEInvoice(large, 'en')).toEqual({ fault: 'tooLarge' })
 })
+
+it.each([
+  ['Bahnhofstrasse 1\n8001 Zürich\nSwitzerland', 'outside_eu'],
+  ['Lagerstraße 1\n1010 Wien\nAustria', 'reverse_charge'],
+  ['Kai 3\n20457 Hamburg', 'standard'],
+])('knows why an e-invoice to %j has no VAT', async (renter_address, tax_treatment) => {
+  const { id } = createSubrental({
+    renter_name: 'Limmat Film',
+    renter_address,
+    renter_vat_id: tax_treatment === 'reverse_charge' ? 'ATU12345678' : '',
+    start_date: '2026-05-01',
+    end_date: '2026-05-01',
+    items: [{ id: 'a', name: 'Tarn K6', price: 100 }],
+    tax_treatment,
+    tax_rate: 0,
+  })
+  const paper = await collectSubrentalPaper(prepareDocument(id, 'invoice') as RentalTransaction, 'invoice')
+  // Other programs leave out the country at home.
+  const xml = generateFacturXXml(paper).replaceAll('<ram:CountryID>DE</ram:CountryID>', '')
+  expect(await importEInvoice(new File([xml], 'Invoice.xml'), 'en')).toMatchObject({
+    transaction: { tax_treatment, total_amount: 100 },
+  })
+})
