@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
 import { creditableLines, isIssued } from '@/data/invoices'
-import { isBillable, isStanding, isThen } from '@/data/quotes'
+import { isBillable, isOrdered, isStanding, isThen } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { Invoice } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
@@ -328,9 +328,26 @@ export function findBilledTwice(invoice: Invoice, records: BillingRecords): Invo
   return twice && invoiceOn({ ...twice, on: twice.on.filter((paper) => !isOf(paper)) })
 }
 
+/** Whether a day is that of another order of the project, such as one for the next shoot. */
+function isOfOtherOrder({ date }: ComputedEntry, quote: Quote, { quotes }: BillingRecords): boolean {
+  const { id, projectId, leistungsdatumStart } = quote
+  const day = { leistungsdatumStart: date }
+  if (!projectId || !leistungsdatumStart || isThen(day, quote)) return false
+  return quotes.some(
+    (other) => other.id !== id && other.projectId === projectId && isOrdered(other) && isThen(day, other),
+  )
+}
+
 /** The days from which a quote sells some, and what invoices have billed of them. */
-export function readSoldDays({ sheet, kind }: SoldDays, records: BillingRecords, billed: BilledThings) {
-  const days = (records.sheets.get(sheet) ?? []).filter((day) => payOf(kind, day, sheet) > 0)
+export function readSoldDays(
+  { sheet, kind }: SoldDays,
+  quote: Quote,
+  records: BillingRecords,
+  billed: BilledThings,
+) {
+  const days = (records.sheets.get(sheet) ?? []).filter(
+    (day) => payOf(kind, day, sheet) > 0 && !isOfOtherOrder(day, quote, records),
+  )
   const taken = days.flatMap((day) => {
     const known = billed.get(`timeEntry:${day.id}`)
     return known && isTaken({ sheet, kind }, day, known) ? known : []
@@ -351,7 +368,7 @@ export function findBilledBefore(quote: Quote, records: BillingRecords): Invoice
       if (known && known.amount + part.amount > most + 0.01) return invoiceOn(known)
       continue
     }
-    const { taken, free } = readSoldDays(part, records, billed)
+    const { taken, free } = readSoldDays(part, quote, records, billed)
     if (taken.length && free < part.count) return invoiceOn(taken[0])
   }
   return undefined

@@ -49,7 +49,7 @@ function openLinesOf(quote: Quote, records: BillingRecords): QuoteLineItem[] {
   const leftOf = (part: Part): number => {
     const all = amountOf(sold.get(thingOf(part)) ?? part)
     if ('sheet' in part) {
-      const { taken, free } = readSoldDays(part, records, billed)
+      const { taken, free } = readSoldDays(part, quote, records, billed)
       // Days that are still to come are in no timesheet.
       return Math.max(free, all - taken.length)
     }

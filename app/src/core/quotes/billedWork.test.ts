@@ -268,6 +268,20 @@ it('bills what is left of a quote whose hours were billed before it was accepted
   expect(await billingOfSource(`timesheet:${sheet?.id}`)).toMatchObject({ isOpen: false })
 })
 
+it('asks before it bills the days of a quote again, though those of the next shoot are open', async () => {
+  const lineItems = order.lineItems?.slice(0, 1) ?? []
+  const { id } = addRecord(customerQuotes, { ...order, lineItems })
+  createProjectFromQuote(id, 'Sturmtief')
+  const [sheet] = getRecords(timesheetProjects)
+  noteDay('02', sheet?.id ?? '', '18:00')
+  const hours = await write(`timesheet:${sheet?.id}`, true)
+  const read = () => getRecord(customerQuotes, id) as Quote
+  const next = { leistungsdatumStart: '2026-03-30', leistungsdatumEnd: '2026-03-31' }
+  updateRecord(customerQuotes, copyQuote(read()).id, { ...next, status: 'accepted' })
+  for (const day of ['03', '30', '31']) noteDay(day, sheet?.id ?? '', '18:00')
+  expect([(await invoicedBefore(read()))?.id, await restToBill(read())]).toEqual([hours.id, 520])
+})
+
 it('counts the per diems that a quote sells for the days that have none on an invoice', async () => {
   const perDiem: QuoteLineItem = {
     id: 'd',
