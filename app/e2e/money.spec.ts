@@ -111,4 +111,7 @@ test('the dashboard keeps the order and the limits of its person, also on a phon
     'Upcoming Schedule',
   ])
   await expect(page.getByText('50 € left')).toHaveClass(/text-error/)
+  await page.getByLabel('Project', { exact: true }).click()
+  await page.getByRole('option', { name: 'All productions' }).click()
+  await expect(page.locator('.production-card').getByText('50 € left')).toHaveClass(/text-error/)
 })

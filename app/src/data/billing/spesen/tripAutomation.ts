@@ -11,6 +11,9 @@ import { momentOf } from './tripStops'
 const isTime = (value: unknown): value is string =>
   typeof value === 'string' && /^([01]\d|2[0-3]):[0-5]\d$/.test(value)
 
+/** When the journey of a travel day began, as far as the day says so. */
+const startOfJourney = ({ travelStart, callTime }: TimeEntry) => [travelStart, callTime].find(isTime)
+
 interface NewTrip {
   entry: TimeEntry
   project?: { id: string } | null
@@ -25,7 +28,7 @@ export function createSpesenTrip({ entry, project, settings, nowIso, id }: NewTr
     id: id || generateId(),
     status: 'open',
     startDate: entry.date,
-    startTime: [entry.travelStart, entry.callTime].find(isTime) ?? '08:00',
+    startTime: startOfJourney(entry) ?? '08:00',
     endDate: null,
     endTime: null,
     closedBy: null,
@@ -46,6 +49,14 @@ export function createSpesenTrip({ entry, project, settings, nowIso, id }: NewTr
     createdAt: nowIso,
     updatedAt: nowIso,
   }
+}
+
+/** The trip with the start that its travel day says now: a trip often begins before anybody has typed that time. */
+export function followTravelDay(trip: SpesenTrip, entries: readonly TimeEntry[]): SpesenTrip {
+  if (trip.status !== 'open') return trip
+  const day = entries.find(({ id }) => id === trip.openedFromEntryId)
+  const startTime = day && startOfJourney(day)
+  return startTime ? { ...trip, startTime } : trip
 }
 
 /** A trip that was booked covers its days: they open no second one. */

@@ -1,7 +1,7 @@
 import { timeText } from '@common/wallTime'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { ComputedEntry, PayKind } from '@/data/time-tracking'
-import { clockChangeName, dayTypeName, type Figures, payLineName } from '@/data/time-tracking'
+import { clockChangeName, dayTypeName, type Figures, isTravelDay, payLineName } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
 import type { ShowFlags } from './timesheetColumns'
 import type { TimesheetOptions } from './timesheetData'
@@ -39,11 +39,14 @@ export function overtimeColumnsOf(
   )
 }
 
+/** When the journey of a day began. A day that was a travel day at first still holds it. */
+const journeyOf = ({ dayType, travelStart = '' }: ComputedEntry) => (isTravelDay(dayType) ? travelStart : '')
+
 /** Columns without a value on the whole paper would only make the others narrow. */
 export function showFlagsOf(entries: readonly ComputedEntry[], options: TimesheetOptions): ShowFlags {
   const has = (...kinds: PayKind[]) => entries.some((entry) => hoursOf(entry, ...kinds) > 0)
   return {
-    showTravel: entries.some(({ travelStart }) => travelStart),
+    showTravel: entries.some(journeyOf),
     showNight: options.showNight && has('night', 'nightOvertime'),
     showSaturday: has('saturday'),
     showSixthDay: has('sixthDay'),
@@ -94,7 +97,7 @@ export function textInColumn(key: string, entry: ComputedEntry, t: Translate): s
     case 'break':
       return entry.breakMinutes ? timeText(entry.breakMinutes).replace(/^0/, '') : ''
     case 'travel':
-      return entry.travelStart ?? ''
+      return journeyOf(entry)
     case 'mealPenalty':
       return entry.hasMealPenalty ? '1' : ''
     case 'notes':

@@ -85,8 +85,8 @@ it('prints every hour with what it pays', async () => {
     [
       day('2026-02-11', '07:30', '19:45', { notes: 'Tide late' }),
       day('2026-02-12', '08:00', '23:45', { perDiem: 28 }), // after too short a rest, and longer than allowed
-      day('2026-02-14', '13:00', '16:00', { dayType: 'TRAVEL', pauseMinutes: null }),
-      day('2026-02-17', '08:00', '18:45'),
+      day('2026-02-14', '13:00', '16:00', { dayType: 'TRAVEL', pauseMinutes: null, travelStart: '11:40' }),
+      day('2026-02-17', '08:00', '18:45', { travelStart: '04:35' }), // was a travel day at first
       day('2026-02-18', '', '', { dayType: 'VACATION' }),
     ],
   ).filter(isComputed)
@@ -104,6 +104,7 @@ it('prints every hour with what it pays', async () => {
   for (const words of [
     'Week 7 (09.02. – 15.02.)',
     'Tide late',
+    '11:40',
     '576.00',
     '240.00',
     total.toLocaleString('en', { minimumFractionDigits: 2 }),
@@ -111,6 +112,7 @@ it('prints every hour with what it pays', async () => {
     'Total: 4 days',
   ])
     expect(text).toContain(words)
+  expect(text).not.toContain('04:35')
 })
 
 it('names association and level beside company and role, and no level where the agreement has none', async () => {

@@ -95,6 +95,7 @@ function ProductionCard({
   const { itemCount, dateText } = summaryOf(project)
   const crewCount = crew.length + temporaryCrew.length
   const Icon = icons[state.level]
+  const isRed = state.level === 'red'
   const facts = [
     dateText || t('productionDashboard.noDates', 'No days yet'),
     tPlural('productionDashboard.crewCount', crewCount, {
@@ -121,7 +122,7 @@ function ProductionCard({
         </span>
         <span className="grow" />
         {seesBudget && budget > 0 && (
-          <span className={spent > budget ? 'text-error' : 'secondary'}>
+          <span className={isRed ? 'text-error' : 'secondary'}>
             {spent > budget
               ? t('productionDashboard.spentOf', '{amount} spent', { amount: money(spent) })
               : t('productionDashboard.leftOf', '{amount} left', { amount: money(budget - spent) })}
@@ -131,7 +132,7 @@ function ProductionCard({
       {seesBudget && budget > 0 && (
         <span className="track" aria-hidden="true">
           <i
-            className={spent > budget ? 'over' : undefined}
+            className={isRed ? 'over' : undefined}
             style={{ width: `${Math.min(100, (spent / budget) * 100)}%` }}
           />
         </span>

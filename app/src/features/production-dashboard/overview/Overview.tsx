@@ -36,7 +36,7 @@ export function Overview({ project, projects, figures, widgets }: OverviewProps)
     useMemo(() => [project], [project]),
     limits,
   )
-  const lines = useAttention(productions[0], projects)
+  const lines = useAttention(productions[0], projects, limits)
   const parts: Partial<Record<WidgetKey, ReactNode>> = {
     attention: <Attention lines={lines} />,
     upcomingSchedule: <UpcomingSchedule projects={projects} />,

@@ -3,6 +3,7 @@ import { dayNumber, toDay } from '@common/wallTime'
 import { useMemo } from 'react'
 import { useAddressBook } from '@/core/contacts'
 import { useRecords } from '@/core/records'
+import { type SpendLimits, spendLevelOf } from '@/data/analytics'
 import { budgetProvidersOf, computeBudgetVsActuals } from '@/data/budget'
 import { findDoubleBookings } from '@/data/calendar'
 import { ownedGear } from '@/data/records/ownedGear'
@@ -60,9 +61,9 @@ export function useOverspent(productions: readonly Production[]): readonly Atten
   return productions
     .filter(({ budget, spent }) => budget > 0 && spent > budget)
     .map(
-      ({ project, budget, spent }): AttentionLine => ({
+      ({ project, budget, spent, state }): AttentionLine => ({
         key: `over/${project.id}`,
-        isSerious: true,
+        isSerious: state.level === 'red',
         to: `/project/${project.id}?tab=budget`,
         title: t('billing.over', '{line} is {amount} over', {
           line: nameOf(project, t),
@@ -161,6 +162,7 @@ export function useLate(productions: readonly Production[]): readonly AttentionL
 export function useAttention(
   production: Production | undefined,
   projects: readonly Project[],
+  limits: SpendLimits,
 ): readonly AttentionLine[] {
   const { t } = useTranslation()
   const { money } = useMoney()
@@ -180,7 +182,7 @@ export function useAttention(
     .sections.filter(({ budget, actual }) => budget > 0 && actual > budget)
     .map(({ key, label, budget, actual }) => ({
       key,
-      isSerious: true,
+      isSerious: spendLevelOf({ budget, spent: actual }, limits) === 'red',
       to: `/project/${project.id}?tab=budget`,
       title: t('billing.over', '{line} is {amount} over', { line: label, amount: money(actual - budget) }),
       text: t('billing.overText', '{spent} of {planned} spent.', {

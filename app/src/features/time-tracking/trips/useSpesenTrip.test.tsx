@@ -33,7 +33,7 @@ it.each([
   expect([first, last].map(({ id }) => getRecord(timeEntries, id)?.perDiem)).toEqual(perDiems)
 })
 
-it('takes the place that was typed into the travel day after its trip had begun', async () => {
+it('takes the place and the start that were typed into the travel day after its trip had begun', async () => {
   const day = addRecord(timeEntries, { timesheetProjectId: 's', date: '2026-03-02', dayType: 'TRAVEL' })
   const spesenActiveTrip = createSpesenTrip({
     entry: day,
@@ -41,8 +41,17 @@ it('takes the place that was typed into the travel day after its trip had begun'
     nowIso: '',
   })
   setPreferences((current) => ({ ...current, spesenActiveTrip }))
-  updateRecord(timeEntries, day.id, { arrivalLocation: 'Lyon' })
+  updateRecord(timeEntries, day.id, { arrivalLocation: 'Lyon', travelStart: '05:00' })
   const { result } = renderHook(useSpesenTrip)
+  expect(result.current.input?.startAt).toBe('2026-03-02T05:00:00Z')
   await act(async () => result.current.end('manual', '2026-03-03', '18:00'))
-  expect(result.current.trip).toMatchObject({ destinationLabel: 'Lyon', country: 'FR', status: 'ended' })
+  expect(result.current.trip).toMatchObject({
+    startTime: '05:00',
+    destinationLabel: 'Lyon',
+    country: 'FR',
+    status: 'ended',
+  })
+  // From then on the trip's own form says when it began.
+  act(() => result.current.change({ startTime: '06:00' }))
+  expect(result.current.trip?.startTime).toBe('06:00')
 })

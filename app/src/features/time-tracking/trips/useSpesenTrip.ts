@@ -22,6 +22,7 @@ import {
   calculateSpesen,
   createSpesenTrip,
   evaluateTripHomeProximity,
+  followTravelDay,
   isTripBooked,
   materializeAsExpense,
   nextTripPrompt,
@@ -65,9 +66,13 @@ const localNow = () => {
 /** The journey that is going on: how it begins, ends and becomes an expense. */
 export function useSpesenTrip() {
   const { t } = useTranslation()
-  const { spesenAutomation, spesenActiveTrip: trip = null } = useSingle(preferences)
+  const { spesenAutomation, spesenActiveTrip = null } = useSingle(preferences)
   const settings = useMemo(() => normalizeSpesenSettings(spesenAutomation), [spesenAutomation])
   const entries = useRecords(timeEntries)
+  const trip = useMemo(
+    () => spesenActiveTrip && followTravelDay(spesenActiveTrip, entries),
+    [spesenActiveTrip, entries],
+  )
   const booked = useLoaded(expenses)
   const today = useToday()
   const prompt = useMemo(
