@@ -63,6 +63,7 @@ export {
   isRefusedShare,
   wantedItems,
 } from './gear-list/comingItems'
+export { nameWithDays } from './gear-list/dayRemark'
 export { exportGearListCsv } from './gear-list/exportGearListCsv'
 export { findOrCreateCategory } from './gear-list/findOrCreateCategory'
 export {

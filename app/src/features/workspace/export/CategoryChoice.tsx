@@ -1,4 +1,4 @@
-import { categoryDisplayName, listSections, sectionName } from '@/data/projects'
+import { categoryDisplayName, listSections, nameWithDays, sectionName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Checkbox } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
@@ -68,7 +68,9 @@ export function CategoryChoice({ project, hidden, onChange }: CategoryChoiceProp
               checked={!hidden.has(category.id)}
               onChange={(isShown) => toggle([category], isShown)}
             >
-              <span className="clip">{categoryDisplayName(t, category.name)}</span>{' '}
+              <span className="clip">
+                {nameWithDays({ ...category, name: categoryDisplayName(t, category.name) })}
+              </span>{' '}
               <small className="muted">{category.items.length}</small>
             </Checkbox>
           ))}

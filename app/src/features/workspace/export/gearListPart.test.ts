@@ -131,6 +131,9 @@ it('leaves a department of the list, with what it had before, and is called by i
   expect(nameOfCategories(list, hidden, t)).toBe('Lighting')
   expect(nameOfCategories(list, new Set(['Camera', 'Lamps']), t)).toBe('Lenses, Lichtpaket')
   expect(nameOfCategories(list, new Set(['Lichtpaket']), t)).toBe('Camera, Lamps')
+  const later = { ...list, temporaryGear: [{ ...lamp, id: 'later' }] }
+  expect(nameOfCategories(later, new Set(['Camera']), t)).toBe('Lenses, Lighting')
+  expect(nameOfCategories({ ...later, categories: [lamp] }, new Set(['Camera']), t)).toBe('Lamps')
 })
 
 it('names the file of each house apart, also where two are called alike', () => {

@@ -89,9 +89,11 @@ export function listSuppliers(project: Project, names: Omit<ProviderNameContext,
   return [...suppliers.values()]
 }
 
-/** What a part of the list is called: "Lighting", "Lighting, Grip", "Lighting +2". */
-const nameOfSome = (names: readonly string[]): string =>
-  names.length > 2 ? `${names[0]} +${names.length - 1}` : names.join(', ')
+/** What a part of the list is called: "Lighting", "Lighting, Grip", "Lighting +2". Cards for other days are named alike. */
+function nameOfSome(all: readonly string[]): string {
+  const names = [...new Set(all)]
+  return names.length > 2 ? `${names[0]} +${names.length - 1}` : names.join(', ')
+}
 
 /** What a list with the gear of these alone is called. */
 export const nameOfPart = (suppliers: readonly Supplier[]): string =>
