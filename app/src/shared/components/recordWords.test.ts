@@ -44,6 +44,7 @@ it.each([
     ],
     '12:00–12:30, 16:00–16:15',
   ],
+  ['gearUsage', [{ kind: 'gear', refId: 'g', snapshotName: 'Bolt 6', quantity: 2 }], '2× Bolt 6'],
 ])('says what stands in %s as people read it', (field, value, words) => {
   expect(describeField(translate, [field], value)).toBe(words)
 })
