@@ -378,6 +378,32 @@ it('counts a part of a bill once that was noted by hand before the bank showed i
   expect(await receive(-390)).toEqual(['paid', 390, 0])
 })
 
+it('keeps a bill paid whose Skonto was noted by hand, when the bank shows its payment and when that link is gone', async () => {
+  addRecord(expenses, {
+    id: 'early',
+    status: 'final',
+    isVendorBill: true,
+    vendor: 'Halligkind',
+    receiptNumber: 'HK-78',
+    amountEur: 1190,
+    occurredAt: '2026-03-25',
+  } satisfies Expense)
+  payBill('early', { amount: 1166.2, discount: 23.8, date: '2026-04-01' })
+  const read = () => {
+    const bill = getRecord(expenses, 'early') as Expense
+    return [bill.status, bill.paidAmount ?? 0, outstandingOf(bill)]
+  }
+  expect(read()).toEqual(['paid', 0, 0])
+  const { id: accountId } = addBankAccount({ displayName: 'Giro' })
+  const target = { accountId, source: 'csv' } as const
+  const { fresh } = await compareWithLedger([line(-1166.2, 'Halligkind', 'HK-78')], target)
+  await importLines(fresh, { ...target, description: '' })
+  const links = getLoaded(bankTransactionLinks).filter(({ entityId }) => entityId === 'early')
+  expect(read()).toEqual(['paid', 1166.2, 0])
+  unlinkPayments(links, '')
+  expect(read()).toEqual(['paid', 0, 0])
+})
+
 it('makes one account of two devices that add it, and another when somebody wants a second', () => {
   const fields = { displayName: 'Giro', iban: 'DE02100500000054540402' }
   const first = addBankAccount(fields)
