@@ -53,7 +53,12 @@ interface InvoiceHeadProps {
 }
 
 /** What an invoice asks for next: its number, the way to the customer, the money. */
-function useNextStep(invoice: Invoice, isReadOnly: boolean, onDialog: (name: DialogName) => void) {
+function useNextStep(
+  invoice: Invoice,
+  isOpen: boolean,
+  isReadOnly: boolean,
+  onDialog: (name: DialogName) => void,
+) {
   const { t } = useTranslation()
   const waiting = useWaitingMail(invoice.id)
   const uid = useCurrentUid()
@@ -74,7 +79,8 @@ function useNextStep(invoice: Invoice, isReadOnly: boolean, onDialog: (name: Dia
   if (status === 'finalized' && waiting) return null
   if (status === 'finalized') return step('send', t('invoices.send.action', 'Send'), Send)
   if (may.canSettleCreditNote) return step('settle', t('invoices.settle.action', 'Settle'), HandCoins)
-  return may.canSend && !isCreditNote && !isStorno
+  // Nobody pays what was credited in full.
+  return may.canSend && isOpen && !isCreditNote && !isStorno
     ? step('paid', t('invoices.paid.action', 'Mark as paid'), Banknote)
     : null
 }
@@ -165,7 +171,7 @@ export const InvoiceHead = memo(function InvoiceHead({
     .join(', ')
   useTopLine({ title: customer || kind, subtitle, parent: '/accounting/invoices' })
   const isDraft = status === 'draft'
-  const next = useNextStep(invoice, isReadOnly, onDialog)
+  const next = useNextStep(invoice, open > 0, isReadOnly, onDialog)
   usePageExport({
     paper: {
       label: t('invoices.editor.export', 'Export PDF'),

@@ -2,9 +2,10 @@ import { Ellipsis } from 'lucide-react'
 import { type ComponentProps, type ReactNode, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { deleteDraft, deleteImported, duplicateInvoice, readInvoicePdf } from '@/core/invoices'
+import { useFromLoaded } from '@/core/records'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
-import { type InvoiceRowAction, invoiceRowActions } from '@/data/invoices'
-import type { Invoice } from '@/data/records/invoices'
+import { type InvoiceRowAction, invoiceRowActions, openAmountOf } from '@/data/invoices'
+import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, IconButton, Menu } from '@/shared/components'
 import { exportFile } from '@/shared/hooks/documents/exportFile'
@@ -33,6 +34,7 @@ export function RowActions({ invoice }: { invoice: Invoice }) {
   const navigate = useNavigate()
   const [asked, setAsked] = useState<InvoiceRowAction | null>(null)
   const actions = invoiceRowActions(invoice)
+  const isOpen = useFromLoaded(invoices, (all) => openAmountOf(invoice, all)) > 0
   const close = () => setAsked(null)
   const download = async () => {
     try {
@@ -84,7 +86,7 @@ export function RowActions({ invoice }: { invoice: Invoice }) {
   const markPaid = t('invoices.paid.title', 'Mark as paid')
   return (
     <>
-      {actions.has('markPaid') && <Button onClick={() => setAsked('markPaid')}>{markPaid}</Button>}
+      {actions.has('markPaid') && isOpen && <Button onClick={() => setAsked('markPaid')}>{markPaid}</Button>}
       <ButtonLink to={addressOf(invoice)}>{t('invoices.detail.show', 'Open')}</ButtonLink>
       <Menu
         trigger={<IconButton icon={Ellipsis} variant="default" label={t('ui.list.more', 'More actions')} />}
