@@ -69,16 +69,16 @@ export function PayBillDialog({ bill, onClose }: { bill: Expense; onClose: () =>
         />
         {values.method === 'cash' && <CashRegisterField document={bill} {...field('registerId')} />}
         <TextField label={t('expenses.pay.note', 'Note')} {...field('note')} />
-        {skonto > 0 && (
-          <ToggleSwitch
-            label={t('banking.withSkonto', 'Write off {amount} as Skonto', {
-              amount: `${formatSum(skonto, locale)} €`,
-            })}
-            checked={values.takesSkonto}
-            onChange={() => set({ takesSkonto: !values.takesSkonto })}
-          />
-        )}
       </Fields>
+      {skonto > 0 && (
+        <ToggleSwitch
+          label={t('banking.withSkonto', 'Write off {amount} as Skonto', {
+            amount: `${formatSum(skonto, locale)} €`,
+          })}
+          checked={values.takesSkonto}
+          onChange={() => set({ takesSkonto: !values.takesSkonto })}
+        />
+      )}
     </FormDialog>
   )
 }
