@@ -10,7 +10,9 @@ async function openSearch(page: Page, path = '/search') {
       { id: 'nuri', name: 'Nuri Aydin', type: 'person', role: '1st AC', notes: 'has an ALEXA Mini LF' },
       { id: 'meyer', name: 'Jonas Meyer', type: 'person', role: 'Gaffer' },
     ],
-    ownedGear: [{ id: 'body', label: 'Camera body', serial_number: 'K7-20418', quantity: 1 }],
+    ownedGear: [
+      { id: 'body', label: 'Camera body', serial_number: 'K7-20418', asset_tag: 'KV-0042', quantity: 1 },
+    ],
     templates: [{ id: 'clip', name: 'Music clip, two cameras', categories: [] }],
     timesheetProjects: [{ id: 'sheet', name: 'Winterlicht', productionCompany: 'Hallig Film' }],
   })
@@ -27,6 +29,7 @@ test('finds ten things that somebody only half remembers, each with a typing err
     ['Maier', 'Jonas Meyer'],
     ['nuri adyin', 'Nuri Aydin'],
     ['20481', 'Camera body', 'Serial number: K7-20418'],
+    ['kv 0042', 'Camera body', 'Asset tag: KV-0042'],
     ['fjordlis', 'Kaltes Ufer', 'Client: Fjordlys Film'],
     ['nacthfähre', 'Nachtfähre, Folge 3 + 4'],
     ['musik clip', 'Music clip, two cameras'],

@@ -3,7 +3,7 @@ import { useContacts } from '@/core/contacts'
 import { findMeant, prepareSearch, type Searched, type SearchHit } from '@/core/search'
 import { useAppState } from '@/core/state'
 import { categoryLabel } from '@/data/devices'
-import { isOwnedGearThere, serialsOf } from '@/data/owned-gear'
+import { bearsNumber, isOwnedGearThere } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
@@ -239,13 +239,11 @@ export function useQuickSearch(query: string, place: OpenPlace) {
   }, [query, records, prepared])
 
   const { asked, meant, others, total, isComplete } = answer
-  /** A serial number that somebody types whole means one thing. */
-  const numbered = useMemo(() => {
-    const wanted = asked.toLowerCase()
-    return wanted
-      ? records.ownedGear.filter((item) => serialsOf(item).some((serial) => serial.toLowerCase() === wanted))
-      : []
-  }, [records, asked])
+  /** A serial number or asset tag that somebody types whole means one thing. */
+  const numbered = useMemo(
+    () => records.ownedGear.filter((item) => bearsNumber(item, asked)),
+    [records, asked],
+  )
   const found = useMemo(
     () =>
       numbered.length
@@ -261,7 +259,10 @@ export function useQuickSearch(query: string, place: OpenPlace) {
       t,
       query: normalizeSearchText(meant ?? asked),
       found,
-      others,
+      // By its tag the search page has found it, too.
+      others: others.filter(
+        ({ kind, result }) => kind.id !== 'ownedGear' || !numbered.some(({ id }) => id === result.id),
+      ),
       total,
       allResults: `/search?q=${encodeURIComponent(asked)}`,
       isNarrowed: parseQueryModifier(asked).modifier !== null,

@@ -52,6 +52,7 @@ export type { SharedGear, SharedGearSet } from './sharedGear'
 export { areaAt, type PlanShape, type SheetDiagram, sheetPlan, sheetSizes } from './sheetPlan'
 export { areaLabel, purposeLabel, sheetStatusLabel } from './sheetWords'
 export {
+  bearsNumber,
   mostUnits,
   purchaseDateOf,
   serialsIn,

@@ -38,6 +38,18 @@ export const unitValues = (item: OwnedGearItem, field: UnitField): string[] =>
 /** The serial number of each unit that has one. */
 export const serialsOf = (item: OwnedGearItem): string[] => unitValues(item, 'serial').filter(Boolean)
 
+/** Whether a whole number that somebody typed stands on an item: its asset tag, or the serial number of a unit. */
+export function bearsNumber(
+  { serial_numbers = [], serial_number, asset_tag }: OwnedGearItem,
+  typed: string,
+): boolean {
+  const wanted = typed.trim().toLowerCase()
+  return (
+    wanted !== '' &&
+    [...serial_numbers, serial_number, asset_tag].some((number) => number?.trim().toLowerCase() === wanted)
+  )
+}
+
 /** When the first unit was bought, else the first that has a day; values count from then on. */
 export const purchaseDateOf = (item: OwnedGearItem): string | undefined =>
   item.purchase_date || item.purchase_dates?.find(Boolean) || undefined

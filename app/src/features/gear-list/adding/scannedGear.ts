@@ -1,4 +1,5 @@
 import {
+  bearsNumber,
   isOwnedGearThere,
   itemIdOfUnit,
   parseAssetQr,
@@ -25,11 +26,6 @@ export function findScannedGear(
       effectiveGearSets: gearSets.filter(({ deleted_at }) => !deleted_at),
     })
   }
-  const typed = text.trim().toLowerCase()
-  const item = there.find(({ serial_numbers = [], serial_number, asset_tag }) =>
-    [...serial_numbers, serial_number, asset_tag].some(
-      (number) => typed && number?.trim().toLowerCase() === typed,
-    ),
-  )
+  const item = there.find((one) => bearsNumber(one, text))
   return item ? { kind: 'item', item } : { kind: 'not_found' }
 }

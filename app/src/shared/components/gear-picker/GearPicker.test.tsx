@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
 import { getAppState, replaceAppState } from '@/core/state'
@@ -49,4 +49,22 @@ it('offers free units only, not what is out of service, and asks about worn gear
     { kind: 'item', item: { id: 'battery' }, quantity: 1 },
     { kind: 'item', item: { id: 'camera' }, quantity: 1 },
   ])
+})
+
+it('finds what somebody holds in their hands by its asset tag', async () => {
+  replaceAppState({
+    ...getAppState(),
+    ownedGear: [
+      { id: 'one', label: 'Velden 35', asset_tag: 'KV-0042' },
+      { id: 'other', label: 'Velden 50', asset_tag: 'KV-0117' },
+    ],
+  })
+  render(
+    <appContexts.devices value={{ stockDeviceLibrary: [], catalogLoading: false } as unknown as DevicesSlice}>
+      <GearPicker onPick={() => {}} onClose={() => {}} />
+    </appContexts.devices>,
+  )
+  await userEvent.type(screen.getByRole('combobox'), 'kv-0042')
+  await waitFor(() => expect(screen.queryByRole('row', { name: /Velden 50/ })).toBeNull())
+  expect(screen.getByRole('row', { name: /Velden 35/ })).toBeVisible()
 })
