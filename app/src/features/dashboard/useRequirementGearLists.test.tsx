@@ -17,6 +17,7 @@ it('brings the gear lists of older projects in line, and leaves them to their us
   replaceAppState(createEmptyState())
   const lenses = { selectedLenses: [{ name: '50mm' }] }
   const { id } = createProject({ projectRequirements: { lenses } })
+  updateProject(id, (project) => ({ ...project, lastEdited: '2026-05-04' }), { keepLastEdited: true })
   const plain = createProject({ name: 'No requirements' })
   const names = () => findProject(id)?.categories.flatMap(({ items }) => items.map(({ name }) => name))
 
@@ -24,6 +25,7 @@ it('brings the gear lists of older projects in line, and leaves them to their us
   await waitFor(() => expect(names()).toEqual(['50mm']))
   await waitFor(() => expect(getPreference('gearListsFollowRequirements', false)).toBe(true))
   expect(findProject(plain.id)).toBe(plain)
+  expect(findProject(id)?.lastEdited).toBe('2026-05-04')
   first.unmount()
 
   updateProject(id, (project) => ({ ...project, categories: [] }))

@@ -14,10 +14,14 @@ async function bringInLine(catalog: DeviceCatalog) {
   const { migrateRequirementGearLists } = await import(
     '@/data/projects/requirements/migrateRequirementGearLists'
   )
-  // The project store saves what it is given and hands it to sync.
+  // The project store saves what it is given and hands it to sync. Nobody has edited anything: of a project that a file has
+  // just brought to a new device, what other devices have changed since is later.
   const store = {
     enqueueChange: async (_type: string, id: string, change: unknown) =>
-      updateProject(id, (project) => ({ ...project, ...(change as object) }), { skipHistory: true }),
+      updateProject(id, (project) => ({ ...project, ...(change as object) }), {
+        skipHistory: true,
+        keepLastEdited: true,
+      }),
   }
   await migrateRequirementGearLists(getAppState().projects, store, catalog)
   setPreferences({ [doneKey]: true })
