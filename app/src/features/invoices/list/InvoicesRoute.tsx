@@ -97,7 +97,8 @@ export default function InvoicesRoute() {
       model.clearFilters()
     },
   })
-  const columns = useMemo(() => invoiceColumnsOf(t), [t])
+  const thisYear = today.slice(0, 4)
+  const columns = useMemo(() => invoiceColumnsOf(t, thisYear), [t, thisYear])
   const title = t('navigation.pages.invoices', 'Invoices')
   const create = hasEditor
     ? {

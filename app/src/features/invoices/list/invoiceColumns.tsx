@@ -40,7 +40,7 @@ export const sortOf: Readonly<Record<string, InvoiceSort['column']>> = {
   total: 'total',
 }
 
-export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] => [
+export const invoiceColumnsOf = (t: Translate, thisYear: string): readonly ListColumn<Invoice>[] => [
   {
     id: 'status',
     isPhoneOnly: true,
@@ -88,9 +88,7 @@ export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] =
     width: 84,
     isNumber: true,
     from: 780,
-    // The list is that of a year: a due date in another one says so.
-    cell: ({ dueDate, invoiceDate }) =>
-      dueDate?.slice(0, 4) === invoiceDate?.slice(0, 4) ? formatDayAndMonth(dueDate) : formatDate(dueDate),
+    cell: ({ dueDate }) => (dueDate?.startsWith(thisYear) ? formatDayAndMonth(dueDate) : formatDate(dueDate)),
   },
   {
     id: 'open',
