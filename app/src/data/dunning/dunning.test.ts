@@ -8,11 +8,13 @@ import {
   BasiszinssatzMissingError,
   computeMahnungBreakdown,
   countDunningDue,
+  interestNotes,
   letterIdOf,
   listOverdue,
   newRateSince,
   pickNextStage,
   readExternalInvoice,
+  resolveMahnungCopy,
   splitInterestPeriods,
   withdrawLastLetter,
 } from '.'
@@ -102,6 +104,14 @@ it('begins with the current rate where all known ones came later', () => {
     { from: '2025-01-01', to: '2025-07-01', rate: 4 },
     { from: '2025-07-01', to: '2025-08-01', rate: 3.62 },
   ])
+})
+
+it.each([
+  ['2027-01-02', '1.1.2027: 1 Tag zu 10,27 %'],
+  ['2027-01-03', '1.1.2027 – 2.1.2027: 2 Tage zu 10,27 %'],
+])('writes how the interest until %s comes about', (to, text) => {
+  const copy = resolveMahnungCopy({ stage: 1, locale: 'de' })
+  expect(interestNotes([{ from: '2027-01-01', to, rate: 1.27 }], 9, copy)[0]).toContain(text)
 })
 
 it('claims the flat fee once, also after a later letter was withdrawn', () => {

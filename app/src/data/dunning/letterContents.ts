@@ -130,16 +130,17 @@ export function interestNotes(
 ): string[] {
   if (!periods.length) return []
   const percent = (value: number) => formatQuantity(value, copy.language)
-  const lines = periods.map(({ from, to, rate }) =>
-    fillPlaceholders(copy.period, {
+  const lines = periods.map(({ from, to, rate }) => {
+    const days = dayNumber(to) - dayNumber(from)
+    return fillPlaceholders(days === 1 ? copy.oneDay : copy.period, {
       from: dateForCustomer(from, copy.language),
       to: dateForCustomer(toDay(dayNumber(to) - 1), copy.language),
-      days: dayNumber(to) - dayNumber(from),
+      days,
       rate: percent(rate + spread),
       base: percent(rate),
       spread,
-    }),
-  )
+    })
+  })
   return [...lines, copy.formula]
 }
 

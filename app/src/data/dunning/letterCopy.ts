@@ -64,6 +64,10 @@ const common = {
     de: '{from} – {to}: {days} Tage zu {rate} % ({base} % Basiszinssatz und {spread})',
     en: '{from} – {to}: {days} days at {rate}% ({base}% base rate and {spread})',
   },
+  oneDay: {
+    de: '{from}: 1 Tag zu {rate} % ({base} % Basiszinssatz und {spread})',
+    en: '{from}: 1 day at {rate}% ({base}% base rate and {spread})',
+  },
   formula: {
     de: 'Offener Betrag × Zinssatz × Tage ÷ 365; gerundet wird die Summe.',
     en: 'Open amount × rate × days ÷ 365; the sum is rounded.',
