@@ -8,7 +8,7 @@ import { skontoOf } from './skonto'
 
 interface Paid {
   line: BankTransaction
-  /** What of the payment belongs to nothing yet. */
+  /** How much of the payment there is for the document. */
   rest: number
   /** The invoice that fits, where it is one. */
   invoice: Invoice | undefined
@@ -17,7 +17,8 @@ interface Paid {
 /** What was kept for paying early: by the terms of one's own invoice, or as the payment of a supplier's bill shows it. */
 export function discountIn(candidate: MatchCandidate, { line, rest, invoice }: Paid): number {
   const open = openAmount(candidate)
-  if (invoice) return skontoOf(invoice, line, open) || 0
+  // One payment may settle several documents, each less its discount.
+  if (invoice) return skontoOf(invoice, { ...line, amount: Math.sign(line.amount) * rest }, open) || 0
   const isInEuros = line.currency === candidate.currency && !candidate.original && !candidate.isConverted
   return line.amount < 0 && isInEuros ? skontoTaken(open, rest) : 0
 }

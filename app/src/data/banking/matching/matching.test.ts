@@ -291,6 +291,12 @@ it('links a payment with the discount that its customer has kept', () => {
   if (!found) throw new Error('The invoice is not found')
   const { link } = linkOfMatch({ ...found, kind: 'invoice' }, { line: paid, rest: 1166.2, invoice: early })
   expect(link).toMatchObject({ allocatedAmount: 1166.2, discountApplied: 23.8, discountKind: 'skonto' })
+  // The other half of the payment has settled another invoice.
+  const ofTwo = linkOfMatch(
+    { ...found, kind: 'invoice' },
+    { line: { ...paid, amount: 2332.4 }, rest: 1166.2, invoice: early },
+  )
+  expect(ofTwo.discount).toBe(23.8)
 })
 
 it('writes one entry into the history where two devices add up the same payments', () => {

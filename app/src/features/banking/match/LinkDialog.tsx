@@ -67,7 +67,7 @@ export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
   const units = document ? unitsFor(line, document) : 1
   const allocated = amount ?? (chosen ? shareIn(line, rest, chosen) : 0)
   const invoice = tab === 'invoice' && chosen ? allInvoices.find(({ id }) => id === chosen.id) : undefined
-  const skonto = chosen && allocated === rest ? discountIn(chosen, { line, rest, invoice }) : 0
+  const skonto = chosen ? discountIn(chosen, { line, rest: allocated, invoice }) : 0
   const discount = takesSkonto ? skonto : 0
   const hasOtherIban =
     !!chosen?.customerIban &&
