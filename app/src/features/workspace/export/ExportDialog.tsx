@@ -105,8 +105,8 @@ function ExportForm({ project: whole, choice, onClose }: ExportFormProps) {
   const { deviceCatalog } = useDeviceContext()
   const { currentUserUid } = providerNames
   const suppliers = useMemo(
-    () => listSuppliers(project, { ...providerNames, t }),
-    [project, providerNames, t],
+    () => listSuppliers(project, { ...providerNames, t }, whole),
+    [project, providerNames, t, whole],
   )
   /** The part of a list that is printed, with categories called as on screen. */
   const part = useCallback(

@@ -40,21 +40,21 @@ const project: Project = {
 }
 const t = (_: string, text: string) => text
 
-it('lists every supplier once, and what nobody supplies yet', () => {
-  const suppliers = listSuppliers(project, {
-    rentalHouses: [
-      { id: 'a', name: 'Kranich' },
-      { id: 'b', name: 'Halde' },
-    ],
-    currentUserUid: uid,
-    t,
-  })
+it('lists every supplier once, and what nobody supplies yet; in a part of the list by the same colors', () => {
+  const rentalHouses = [
+    { id: 'a', name: 'Kranich' },
+    { id: 'b', name: 'Halde' },
+  ]
+  const names = { rentalHouses, currentUserUid: uid, t }
+  const suppliers = listSuppliers(project, names)
   expect(suppliers.map(({ name, count }) => `${name} ${count}`)).toEqual([
     'Kranich 2',
     'Halde 2',
     'Owned 3',
     'No provider 3',
   ])
+  const part = { ...project, categories: [] }
+  expect(listSuppliers(part, names, project)).toEqual([{ ...suppliers[1], count: 1 }])
 })
 
 const keys = ['rental_a', 'rental_b', 'owned_user', noProvider]

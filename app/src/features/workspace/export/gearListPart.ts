@@ -60,12 +60,20 @@ function sharesOf(item: GearItem, uid: string | null | undefined): Share[] {
   return open > 0 || !shares.length ? [...shares, { key: noProvider, quantity: open }] : shares
 }
 
-/** Everybody who supplies gear of either half of the list, with the number of their rows. */
-export function listSuppliers(project: Project, names: Omit<ProviderNameContext, 'project'>): Supplier[] {
+const allCategories = ({ categories, temporaryGear }: Project) => [...categories, ...temporaryGear]
+
+/**
+ * Everybody who supplies gear of either half of the list, with the number of their rows. In a part of it they keep the
+ * colors and the order that they have in the whole.
+ */
+export function listSuppliers(
+  project: Project,
+  names: Omit<ProviderNameContext, 'project'>,
+  whole = project,
+): Supplier[] {
   const uid = names.currentUserUid
-  const categories = [...project.categories, ...project.temporaryGear]
   const counts = new Map<string, number>()
-  for (const { items } of categories) {
+  for (const { items } of allCategories(project)) {
     for (const item of items) {
       for (const key of new Set(sharesOf(item, uid).map((share) => share.key)))
         counts.set(key, (counts.get(key) ?? 0) + 1)
@@ -73,10 +81,11 @@ export function listSuppliers(project: Project, names: Omit<ProviderNameContext,
   }
 
   const suppliers = new Map<string, Supplier>()
-  for (const { key, name, color } of buildProviderLegend({ project: { ...project, categories }, ...names })) {
+  const legend = buildProviderLegend({ project: { ...whole, categories: allCategories(whole) }, ...names })
+  for (const { key, name, color } of legend) {
     const plain = withoutStamp(key, uid)
-    if (!suppliers.has(plain))
-      suppliers.set(plain, { key: plain, name, color, count: counts.get(plain) ?? 0 })
+    const count = counts.get(plain)
+    if (count && !suppliers.has(plain)) suppliers.set(plain, { key: plain, name, color, count })
   }
   const open = counts.get(noProvider)
   if (open) {
