@@ -91,6 +91,13 @@ it.each([
   expect(byDay(readVatEvents(noted))['2026-01-14']).toEqual([-22, -3.94])
 })
 
+it('gives back the VAT of the Skonto that one has kept of a bill, on the day of its payment', () => {
+  const manualPayments = [{ id: 'p', amount: 116.62, discount: 2.38, date: '2026-01-25' }]
+  const paid = books({ expenses: [cost('a', { isVendorBill: true, status: 'paid', manualPayments })] })
+  expect(byDay(readCashEvents(paid))).toEqual({ '2026-01-25': [-98, -18.62] })
+  expect(byDay(readVatEvents(paid))).toEqual({ '2026-01-20': [-100, -19], '2026-01-25': [2, 0.38] })
+})
+
 it('reckons a discount from what a credit note has left of the invoice', () => {
   const sent = invoice('a', { status: 'sent', skonto: { percent: 2, withinDays: 7 } })
   const note = invoice('n', {
