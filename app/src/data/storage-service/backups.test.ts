@@ -621,6 +621,15 @@ test('a project brings its shots, plans and pictures to another device, under th
   expect(taken.floorPlanNodes).toMatchObject([{ id: 'n', floor_plan_id: 'p', linked_shot_id: 'x' }])
   expect(await (await readPrivateFile(picture))?.text()).toBe('frame')
 
+  // A new device that syncs for the first time can have scenes before their project.
+  const scenes = whole.scenes.map((scene) => ({ ...scene, heading: 'EXT.' }))
+  const { state: early } = await service.importBackup(await (file as File).arrayBuffer(), {
+    ...state,
+    scenes,
+  })
+  expect(early.scenes).toEqual(scenes)
+  expect(early.shots).toMatchObject([{ id: 'x', scene_id: 's' }])
+
   const { state: twice } = await service.importBackup(await (file as File).arrayBuffer(), taken)
   const scene = twice.scenes[1]
   const shot = twice.shots[1]

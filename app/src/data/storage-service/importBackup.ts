@@ -191,7 +191,11 @@ function importProject(payload: BackupPayload, brought: TakenOver, current: AppS
     const parts = recordsToCopy(imported, project.id)
     const ids = new Map([[project.id, id]])
     // A project that keeps its id is the same one on other devices, and so are its parts: new ones would be there twice.
-    const keepsId = (old: string) => id === project.id && !takenIds.has(old)
+    // Some may have come from there already, before the project itself.
+    const partsHere = new Set(
+      Object.values(recordsToCopy(current, id)).flatMap((records) => records.map((record) => record.id)),
+    )
+    const keepsId = (old: string) => id === project.id && (partsHere.has(old) || !takenIds.has(old))
     nameCopies(parts, project.id, ids, (old) => (keepsId(old) ? old : generateId()))
     const copy = replaceIds(mapReferences(project, projectKind, 'contacts', contacts.resolve), ids) as Project
     const own: Project = {
@@ -207,16 +211,13 @@ function importProject(payload: BackupPayload, brought: TakenOver, current: AppS
     const isSame = id === project.id && !brought.copies.length
     if (id !== project.id) copies.push({ from: project, to: own, ids })
     const add = (key: string, records: readonly EntityRecord[]) => {
-      if (records.length) beside[key] = [...list(beside[key] ?? current[key]), ...records]
+      const known = new Set(list(current[key]).map((record) => isRecord(record) && record.id))
+      const missing = records.filter((record) => !known.has(record.id))
+      if (missing.length) beside[key] = [...list(beside[key] ?? current[key]), ...missing]
     }
     for (const [key, records] of Object.entries(copyParts(parts, ids))) add(key, records)
-    for (const [key, records] of Object.entries(isSame ? recordsToReturn(imported, id) : {})) {
-      const known = new Set(list(current[key]).map((record) => isRecord(record) && record.id))
-      add(
-        key,
-        records.filter((record) => !known.has(record.id)),
-      )
-    }
+    for (const [key, records] of Object.entries(isSame ? recordsToReturn(imported, id) : {}))
+      add(key, records)
   }
   return {
     state: {
