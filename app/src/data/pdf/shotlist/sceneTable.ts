@@ -52,6 +52,9 @@ function columnsOf({ t, colors }: Paper, data: ShotPaper): ShotColumn[] {
   const shots = scenes.flatMap((scene) => scene.shots)
   const width = frameWidth[isLandscape ? 'landscape' : 'portrait']
   const hasFrames = shows.frames && shots.some(({ frame }) => frame)
+  // In portrait there is no room for columns that only one project has.
+  const ownWords = ({ own = [] }: PrintedShot) =>
+    isLandscape ? [] : ownColumns.flatMap((name, index) => (own[index] ? `${name} ${own[index]}` : []))
   const minutesOf = (minutes: number) => t('preproduction.duration.minutes', '{minutes} min', { minutes })
   return [
     // A box to be ticked off with a pen.
@@ -76,11 +79,11 @@ function columnsOf({ t, colors }: Paper, data: ShotPaper): ShotColumn[] {
       : []),
     {
       width: '*',
-      cell: ({ text, how, notes }) => ({
+      cell: (shot) => ({
         stack: [
-          { text: pdfRuns(text, { bold: true }) },
-          ...small(how, colors.muted),
-          ...(shows.notes ? small(notes, colors.details) : []),
+          { text: pdfRuns(shot.text, { bold: true }) },
+          ...small([shot.how, ...ownWords(shot)].filter(Boolean).join(' · '), colors.muted),
+          ...(shows.notes ? small(shot.notes, colors.details) : []),
         ],
       }),
     },

@@ -63,6 +63,12 @@ it.each<[string, Partial<ShotPaper>, string[], string]>([
     'Boom low',
   ],
   [
+    'the shot list in portrait with its own columns by their names',
+    { ownColumns: ['Mood', 'Shot'], scenes: [scene('44', [shot('1', 'Rain on tin', { own: ['', '4A'] })])] },
+    ['WS · Static · Shot 4A'],
+    'Mood',
+  ],
+  [
     'the schedule',
     { kind: 'schedule', days: [schedule] },
     ['Day 14', '09:00', 'Lunch', '45 min'],
