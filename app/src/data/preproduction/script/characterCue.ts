@@ -112,12 +112,12 @@ export function isCharacterCue(line: string, nextLine?: string | null): boolean 
 
 /**
  * The names of all who speak in each scene, each once. A name stands right above its speech: "ONE YEAR LATER" has a line of
- * its own. Only in scripts without any such name an empty line may part them.
+ * its own. In some scripts an empty line parts most of them.
  */
 export function cuesOfScenes(scenes: readonly (readonly string[])[]): string[][] {
   const close = scenes.map(cuesIn)
-  if (close.some(({ length }) => length)) return close
-  return scenes.map((lines) => cuesIn(lines.filter((line) => line.trim())))
+  const apart = scenes.map((lines) => cuesIn(lines.filter((line) => line.trim())))
+  return close.flat().length * 2 >= apart.flat().length ? close : apart
 }
 
 const cuesIn = (lines: readonly string[]): string[] => [

@@ -137,11 +137,13 @@ describe('reading a script', () => {
     ])
   })
 
-  it('takes a name for a speaker only right above the speech, unless an empty line parts all of them', () => {
+  it('takes a name for a speaker only right above the speech, unless an empty line parts most of them', () => {
     const speakers = (...lines: string[]) =>
       parse(['1 INT. CAR - DAY', 'It rains.', '', ...lines].join('\n')).scenes[0]?.characters
     expect(speakers('ONE YEAR LATER', '', 'Snow.', '', 'EBBA', 'Home.')).toEqual(['EBBA'])
-    expect(speakers('EBBA', '', 'Home.', '', 'TOM', '', 'At last.')).toEqual(['EBBA', 'TOM'])
+    const apart = ['EBBA', '', 'Home.', '', 'TOM', '', 'At last.']
+    expect(speakers(...apart)).toEqual(['EBBA', 'TOM'])
+    expect(speakers(...apart, '', 'IDA', 'No.')).toEqual(['EBBA', 'TOM', 'IDA'])
   })
 
   it('refuses what is no script', () => {
