@@ -50,15 +50,22 @@ test('a bank is connected with PIN and TAN, and asked again without a doubled pa
   await confirm()
   await expect(page.getByText('The TAN has expired. Begin again to get a new one.')).toBeVisible()
   bank.state.behaviour = 'right'
+  let credentialId = ''
+  page.on('request', (request) => {
+    if (request.url().includes('/fints-')) credentialId = request.postDataJSON()?.credentialId ?? credentialId
+  })
   await signIn()
   await expect(page.getByText('2 that are here already')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Import 0 payments' })).toBeDisabled()
 
   // A new device asks about the connection, too, and again once the server has forgotten the PIN.
   const { page: phone } = await arrive(browser, baseURL, account)
-  const asked = phone.waitForRequest(/fints-status/)
+  // The account may arrive there with its first connection, before it has the second one.
+  const asked = phone.waitForRequest(
+    (request) => request.url().endsWith('fints-status') && !!request.postData()?.includes(credentialId),
+  )
   await phone.goto('/settings/accounting/banking')
-  const { credentialId } = (await asked).postDataJSON() as { credentialId: string }
+  await asked
   await expect(phone.getByText('Connected', { exact: true })).toBeVisible()
   await (await account).device.functions.invoke('fints-revoke', { body: { credentialId } })
   await phone.reload()
