@@ -42,6 +42,10 @@ describe('a gear list from a spreadsheet', () => {
     mac[11] = 0xa7
     mac[17] = 0xdb
     expect(await readTextFile(new Blob([new Uint8Array(mac)]))).toBe('Stück, Straße, 5 €')
+    // A missing blank before "§" makes no Mac of it.
+    const german = 'für Umsätze nach§19'
+    const bytes = Uint8Array.from(german, (sign) => sign.charCodeAt(0))
+    expect(await readTextFile(new Blob([bytes]))).toBe(german)
     expect(await readTextFile(new Blob([new Uint8Array([0xff, 0xfe, 0xfc, 0])]))).toBe('ü')
   })
 

@@ -1,5 +1,7 @@
 /** What "Müller", "Straße", "René" and "Ärzte" of a Mac look like in Windows-1252. */
 const fromMac = /\p{Ll}[ŠŸŽ§]|[€†]\p{Ll}/u
+/** Whoever writes "20€pro Tag" or "nach§19" has these, too. On a Mac they would be "‰", "ˆ", "¸" and "ﬂ". */
+const fromWindows = /[äöüß]/
 
 /** In UTF-8, UTF-16 or, as German spreadsheet programs save it, Windows-1252. Who knows of another code page names it. */
 export function decodeText(bytes: Uint8Array, codePage = 'windows-1252'): string {
@@ -10,7 +12,7 @@ export function decodeText(bytes: Uint8Array, codePage = 'windows-1252'): string
   } catch {
     const text = new TextDecoder(codePage).decode(bytes)
     // Excel on a Mac writes tables in the letters of its system.
-    return codePage === 'windows-1252' && fromMac.test(text)
+    return codePage === 'windows-1252' && fromMac.test(text) && !fromWindows.test(text)
       ? new TextDecoder('macintosh').decode(bytes)
       : text
   }
