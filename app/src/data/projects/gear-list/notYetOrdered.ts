@@ -1,4 +1,5 @@
 import type { GearItem } from '@/types'
+import { assignmentsOf } from './assignments'
 
 /**
  * A copied row: neither a rental house nor a colleague has heard of it yet. What was struck out stays so, and prices stay
@@ -10,7 +11,7 @@ export function notYetOrdered(item: GearItem): GearItem {
     ...item,
     ...(status && status !== 'canceled' && { status: 'needed' as const }),
     ...(Array.isArray(providerAssignments) && {
-      providerAssignments: providerAssignments.map(({ _requestStatus, ...assignment }) => assignment),
+      providerAssignments: assignmentsOf(item).map(({ _requestStatus, ...assignment }) => assignment),
     }),
   }
 }

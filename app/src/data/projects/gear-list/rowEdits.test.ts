@@ -206,3 +206,11 @@ it('copies a row as one that nobody has agreed to yet', () => {
   expect(copy?.status).toBe('needed')
   expect(copy?.providerAssignments).toEqual([{ id: expect.any(String), type: supplier.type, ...price }])
 })
+
+it('copies a row whose suppliers have a gap, as older data can', () => {
+  const supplier = { id: 'a', type: 'rental' }
+  const gap = null as unknown as typeof supplier
+  const row = { id: 'z', name: 'z', quantity: 1, providerAssignments: [gap, supplier] }
+  const copy = duplicateRows(addRows(project, 'Media', [row]), ids('z')).project.categories[3]?.items[1]
+  expect(copy?.providerAssignments).toEqual([{ id: expect.any(String), type: 'rental' }])
+})
