@@ -4,13 +4,13 @@ import { useTranslation } from '@/i18n'
 import { ButtonLink, IconButton } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { DetailHead, DetailMenu } from '@/shared/components/ListPage'
+import { callLink, messageLink } from '@/shared/utils/phoneLinks'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 import { CrewPersonFields } from './CrewPersonFields'
 import { CrewTerms } from './CrewTerms'
 import { MemberFace } from './crewColumns'
 import { useCrewContact } from './useCrewContact'
 import './CrewPanel.css'
-import { callLink, messageLink } from '@/shared/utils/phoneLinks'
 
 interface CrewPanelProps {
   project: Project

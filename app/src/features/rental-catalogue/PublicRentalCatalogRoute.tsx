@@ -17,13 +17,13 @@ import { CatalogueList } from '@/shared/components/gear-sharing/CatalogueList'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { GearRequestContext } from '@/shared/contexts/registries'
 import { countryName } from '@/shared/utils/countries'
+import { callLink } from '@/shared/utils/phoneLinks'
 import { safeExternalHref } from '@/shared/utils/security/safeExternalHref'
 import { AppearanceSwitch } from './AppearanceSwitch'
 import { GearRequestDialog } from './GearRequestDialog'
 import { useRequestedGear } from './useRequestedGear'
 import { type Days, WantedDays } from './WantedDays'
 import './PublicRentalCatalogRoute.css'
-import { callLink } from '@/shared/utils/phoneLinks'
 
 /** Gear that somebody lends, for everybody with the link. */
 export default function PublicRentalCatalogRoute() {

@@ -6,6 +6,7 @@ import { isOwnHouse } from '@/data/rental-houses'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, IconButton, type IconComponent, Slate, SlateCell } from '@/shared/components'
 import { DetailHead } from '@/shared/components/ListPage'
+import { callLink } from '@/shared/utils/phoneLinks'
 import { formatPercent } from '@/shared/utils/quantity'
 import { safeExternalHref } from '@/shared/utils/security/safeExternalHref'
 import { HouseCatalogue } from './HouseCatalogue'
@@ -14,7 +15,6 @@ import { HouseProjects, HouseSubrentals } from './HouseWork'
 import { HouseStar } from './houseColumns'
 import type { ListedHouse } from './houseView'
 import './HouseDetail.css'
-import { callLink } from '@/shared/utils/phoneLinks'
 
 interface HouseDetailProps {
   house: ListedHouse

@@ -4,8 +4,8 @@ import { useTranslation } from '@/i18n'
 import { ButtonLink, IconButton } from '@/shared/components'
 import { CatalogueList } from '@/shared/components/gear-sharing/CatalogueList'
 import { DetailHead } from '@/shared/components/ListPage'
-import './HouseDetail.css'
 import { callLink } from '@/shared/utils/phoneLinks'
+import './HouseDetail.css'
 
 interface SharedDetailProps {
   catalogue: SharedCatalogue

@@ -3,9 +3,9 @@ import type { BriefContact, BriefTime } from '@/data/records/project-sections/sh
 import type { Translate } from '@/i18n'
 import { Badge } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
+import { callLink } from '@/shared/utils/phoneLinks'
 import { BriefCard } from './BriefCard'
 import './BriefTimeline.css'
-import { callLink } from '@/shared/utils/phoneLinks'
 
 interface BriefTimelineProps {
   t: Translate

@@ -24,6 +24,7 @@ import { Button, ButtonLink, Face, IconButton, Slate, SlateCell } from '@/shared
 import { departmentColor } from '@/shared/components/departmentColor'
 import { FavoriteStar } from '@/shared/components/FavoriteStar'
 import { DetailHead, DetailMenu } from '@/shared/components/ListPage'
+import { callLink, messageLink } from '@/shared/utils/phoneLinks'
 import { LikelyDouble } from '../merge/LikelyDouble'
 import type { LikelyDoubles } from '../merge/useLikelyDoubles'
 import { CompanyPeople } from './CompanyPeople'
@@ -33,7 +34,6 @@ import { addressOf, foodOf } from './contactWords'
 import { rateLabel } from './rateLabel'
 import { useWayToCrew } from './useWayToCrew'
 import './ContactDetail.css'
-import { callLink, messageLink } from '@/shared/utils/phoneLinks'
 
 export interface ContactActions {
   edit: (contact: Contact) => void
