@@ -301,12 +301,13 @@ export function roleToDepartment(role: string | null | undefined): CrewDepartmen
 
 const namesOfRoles = Object.values(crewRolesByDepartment)
   .flat()
-  .flatMap((names) => names.slice(0, 2).map((name) => ({ word: plain(name), names })))
+  .flatMap((names) => names.slice(0, 2).map((name) => ({ word: ` ${plain(name)} `, names })))
   .sort((a, b) => b.word.length - a.word.length)
 
 /** A role under all its names: who looks for a focus puller finds the "1. Kameraassistenz", too. */
 export function roleInAllWords(role: string): string {
-  const found = namesOfRoles.find(({ word }) => ` ${plain(role)} `.includes(` ${word} `))
+  const text = ` ${plain(role)} `
+  const found = namesOfRoles.find(({ word }) => text.includes(word))
   return found ? [role, ...found.names].join(', ') : role
 }
 
