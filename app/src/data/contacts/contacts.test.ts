@@ -283,12 +283,12 @@ it('links typed crew to the one contact of its name, never to a namesake', () =>
 })
 
 it('links people whose names are written in another way, unless two contacts could be meant', () => {
-  const crew = ['Weiss, Joerg', 'Jörg Weiß'].map((name) => ({ id: name, name }))
+  const crew = ['Weiss, Joerg', 'Jörg Weiß', 'Anna Baur'].map((name) => ({ id: name, name }))
   const linkedTo = (contacts: Contact[]) =>
     autoLinkCrewToContacts([project({ crew })], contacts).updated[0]?.crew?.map(({ contactId }) => contactId)
   const joerg = person('j', 'Jörg Weiß')
-  expect(linkedTo([joerg])).toEqual(['j', 'j'])
-  expect(linkedTo([joerg, person('w', 'Jörg Weiss')])).toEqual([undefined, 'j'])
+  expect(linkedTo([joerg, person('a', 'Anna Bauer')])).toEqual(['j', 'j', undefined])
+  expect(linkedTo([joerg, person('w', 'Jörg Weiss')])).toEqual([undefined, 'j', undefined])
 })
 
 it('passes on only what changed about a contact, and leaves what a project says otherwise', () => {

@@ -6,7 +6,7 @@ import { isRecord } from '@/shared/utils/plain'
 import { holdsValue, mapList } from '@/shared/utils/shape'
 import type { Category, CrewMember, Project } from '@/types'
 import { crewIdentityKey, mergeCrewRecords } from './crewIdentity'
-import { areNamesFitting, nameKey, phoneKey, plainEmail } from './people'
+import { areNamesFitting, nameWordsKey, phoneKey, plainEmail } from './people'
 
 export interface CrewDedupeOp {
   survivorId: string
@@ -22,8 +22,8 @@ function isAlike(a: CrewMember, b: CrewMember): boolean {
   const phoneA = phoneKey(a.phone)
   const phoneB = phoneKey(b.phone)
   if (differ(a.contactId ?? '', b.contactId ?? '')) return false
-  const nameA = nameKey(a.name)
-  const nameB = nameKey(b.name)
+  const nameA = nameWordsKey(a.name)
+  const nameB = nameWordsKey(b.name)
   if (!nameA || !nameB) return false
   if (nameA === nameB) return !differ(emailA, emailB) && !differ(phoneA, phoneB)
   const isReachedAlike = (emailA && emailA === emailB) || (phoneA && phoneA === phoneB)

@@ -6,7 +6,7 @@ import { holdsValue } from '@/shared/utils/shape'
 import {
   areNamesFitting,
   emailsOf,
-  nameKey,
+  nameWordsKey,
   phoneKey,
   phonesOf,
   plainEmail,
@@ -261,7 +261,7 @@ interface DedupeOptions {
 /** An address alone joins nobody: a whole company may write from office@… */
 function exactKeysOf(contact: Contact): string[] {
   const email = plainEmail(emailsOf(contact)[0])
-  const name = nameKey(contact.name)
+  const name = nameWordsKey(contact.name)
   const linked = contact.linked_user_id?.trim()
   return [
     ...(contact.isProfileContact ? ['profile'] : []),

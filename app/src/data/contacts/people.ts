@@ -44,7 +44,8 @@ export const plainName = (name: unknown): string =>
 /** The words of a name, the same for "Jörg Müller", "Joerg Mueller" and "JORG MULLER". */
 export function nameWords(name: unknown): string[] {
   const letters = plainLetters(plainName(name)).replaceAll('ß', 'ss').normalize('NFD').replace(/\p{M}/gu, '')
-  return letters.replace(/([aou])e/g, '$1').match(/[\p{L}\d]+/gu) ?? ['']
+  // "Bauer" and "Baur" are two names: behind another vowel an "ue" stands for no umlaut.
+  return letters.replace(/(?<![aeiou])([aou])e/g, '$1').match(/[\p{L}\d]+/gu) ?? ['']
 }
 
 /** Whether somebody who has typed this much means the name: Enter takes it then. */
@@ -52,7 +53,7 @@ export const isNameBegun = (typed: string, name: unknown): boolean =>
   plainName(typed) !== '' && plainName(name).startsWith(plainName(typed))
 
 /** The same for "Ida Falk" and "Falk, Ida". */
-export const nameKey = (name: unknown): string => nameWords(name).sort().join(' ')
+export const nameWordsKey = (name: unknown): string => nameWords(name).sort().join(' ')
 
 const isInitialOf = (word: string, other: string) => word.length === 1 && other.startsWith(word)
 

@@ -4,7 +4,7 @@ import { mapList } from '@/shared/utils/shape'
 import type { CrewMember, Project } from '@/types'
 import type { AddressBook } from './addressBook'
 import { withClientName } from './client'
-import { emailsOf, nameKey, phoneKey, phonesOf, plainEmail, plainName, shownRole } from './people'
+import { emailsOf, nameWordsKey, phoneKey, phonesOf, plainEmail, plainName, shownRole } from './people'
 
 /** Every contact that a project names. */
 export function contactIdsReferencedByProject(project: Project): Set<string> {
@@ -43,13 +43,13 @@ export function findNamesakes(contacts: readonly Contact[]) {
   const byKey = new Map<string, Contact | null>()
   for (const contact of contacts) {
     const name = plainName(contact.name)
-    const key = nameKey(name)
+    const key = nameWordsKey(name)
     if (name) byName.set(name, byName.has(name) ? null : contact)
     if (key) byKey.set(key, byKey.has(key) ? null : contact)
   }
   return (member: CrewMember): Contact | null | undefined => {
     const name = plainName(member.name)
-    const contact = byName.has(name) ? byName.get(name) : byKey.get(nameKey(name))
+    const contact = byName.has(name) ? byName.get(name) : byKey.get(nameWordsKey(name))
     return contact && contradicts(member, contact) ? undefined : contact
   }
 }

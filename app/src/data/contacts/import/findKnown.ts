@@ -1,5 +1,5 @@
 import type { Contact } from '@/data/records/contacts'
-import { areNamesFitting, emailsOf, nameKey, phoneKey, phonesOf, plainEmail } from '../people'
+import { areNamesFitting, emailsOf, nameWordsKey, phoneKey, phonesOf, plainEmail } from '../people'
 
 type Person = Pick<Contact, 'name' | 'email' | 'emails' | 'phone' | 'phones'>
 
@@ -15,7 +15,7 @@ export function createKnownPeople<Known extends Person>(contacts: readonly Known
     map.set(key, [...(map.get(key) ?? []), person])
   const add = (person: Known) => {
     for (const key of reachOf(person)) note(byReach, key, person)
-    note(byName, nameKey(person.name), person)
+    note(byName, nameWordsKey(person.name), person)
   }
   for (const contact of contacts) add(contact)
   /** Who has the same number or address: of an office, which several people share, the one with this name. */
@@ -30,7 +30,9 @@ export function createKnownPeople<Known extends Person>(contacts: readonly Known
       const reach = reachOf(person)
       if (findByReach(person)) return true
       // Two people may have one name: only where nothing tells them apart it is the same.
-      return (byName.get(nameKey(person.name)) ?? []).some((known) => !reach.length || !reachOf(known).length)
+      return (byName.get(nameWordsKey(person.name)) ?? []).some(
+        (known) => !reach.length || !reachOf(known).length,
+      )
     },
   }
 }

@@ -178,10 +178,10 @@ it.each([
 it('reads all numbers and addresses of somebody, and none of whom to call in an emergency', () => {
   const { contacts, unread } = parseCSVContacts(
     'Name;Festnetz;Phone (mobile);E-Mail;Notfallkontakt Telefon;Hotel\n' +
-      'Bo;040/123456;"0171 1234567 / 0172 1234567";b@x.de, b@y.de;0173 1234567;Adler',
+      'Bo;040/123456;"0171/1234567 / 0172 1234567";b@x.de, b@y.de;0173 1234567;Adler',
   )
   expect(contacts).toMatchObject([
-    { phones: ['0171 1234567', '0172 1234567', '040/123456'], emails: ['b@x.de', 'b@y.de'] },
+    { phones: ['0171/1234567', '0172 1234567', '040/123456'], emails: ['b@x.de', 'b@y.de'] },
   ])
   expect(unread).toEqual(['Notfallkontakt Telefon', 'Hotel'])
 })

@@ -1,6 +1,6 @@
 import { getLocale, translate } from '@/i18n'
 import { decodeText } from '@/shared/utils/io/readTextFile'
-import { nameKey } from '../people'
+import { nameWordsKey } from '../people'
 import {
   type ImportedAddress,
   importedAddress,
@@ -118,7 +118,7 @@ function readCard(card: string): Partial<ParsedContact> {
   }
   const reach = { emails: inOrder(emails), phones: inOrder(phones), ...(address && { address }) }
   // Offices list people as "Falk, Ida".
-  const isTurned = read.name.includes(',') && nameKey(read.name) === nameKey(parts)
+  const isTurned = read.name.includes(',') && nameWordsKey(read.name) === nameWordsKey(parts)
   const name = (isTurned ? parts : read.name) || parts || read.company
   // A card of an office has no person: phones write its name twice.
   if (!parts && name === read.company) return { ...read, ...reach, type: 'company', name, company: '' }

@@ -40,7 +40,7 @@ export const reachColumns = (headings: readonly string[]) => ({
 })
 
 /** How people part several numbers or addresses of one cell. A slash may also stand within a number. */
-const separators = [/[\n;,|]|\s(?:oder|or|und|and)\s/, /\//]
+const separators = [/[\n;,|]|\s(?:oder|or|und|and)\s/, /\s\/\s/, /\//]
 /** Address books on the web part them by colons. */
 const partsOf = (cell: string, isWhole: (part: string) => boolean): string[] =>
   separators.reduce(
