@@ -1,7 +1,7 @@
 import {
   type Change,
   type Collision,
-  isCopy,
+  isKeptState,
   isNotedAlong,
   joinTexts,
   mapFields,
@@ -55,9 +55,9 @@ const valueIn = (value: unknown, path: readonly string[]) =>
 
 /** Kept states, such as versions, are never edited: whoever has written into one, or dated it, has made it. */
 function isKeptByOthers(current: unknown, path: readonly string[]): boolean {
-  if (path.some(isCopy)) return true
+  if (path.some(isKeptState)) return true
   const holder = path.at(-1) === 'createdAt' && valueIn(current, path.slice(0, -1))
-  return isRecord(holder) && Object.keys(holder).some(isCopy)
+  return isRecord(holder) && Object.keys(holder).some(isKeptState)
 }
 
 /** Whether a value, or something in it, is still as somebody else has written it. */

@@ -17,11 +17,11 @@ const aboutOthers = new Set([
   'signedVersions',
 ])
 
-/**
- * A field that holds copies of rows as they once were, such as an exported version. Nobody looks for a row there, and it stands
- * there beside the row itself.
- */
-export const isCopy = (field: string): boolean => /snapshots?$/i.test(field) || aboutOthers.has(field)
+/** A field that holds a state as it once was, such as an exported version. Nobody edits it. */
+export const isKeptState = (field: string): boolean => /snapshots?$/i.test(field)
+
+/** A field with rows that stand beside those of the same id. Nobody looks for a row there. */
+export const isCopy = (field: string): boolean => isKeptState(field) || aboutOthers.has(field)
 
 /** All rows, at any depth. */
 export function* rowsIn(value: unknown): Generator<Row> {

@@ -264,7 +264,13 @@ test('data that only local storage still holds comes in and is marked for sync',
 
 test('restoring a project brings it back as it was and keeps a copy of everything from before', async () => {
   const shot = (id: string, notes: string) => ({ id, project_id: 'a', notes }) as never
-  state = { ...state, shots: [shot('wide', 'old')] }
+  const footage = (status: string, ...cards: string[]) => ({
+    dataProjects: [{ id: 'd', dashboardProjectId: 'a' }] as never,
+    shootingDays: [{ id: 'monday', dataProjectId: 'd', cards: cards.map((id) => ({ id })) }] as never,
+    transferSessions: [{ id: 's', shootingDayId: 'monday' }] as never,
+    offloads: cards.map((id) => ({ id, transferSessionId: 's', status })) as never,
+  })
+  state = { ...state, shots: [shot('wide', 'old')], ...footage('copying', 'A001') }
   await save(project('a', { name: 'old' }), project('b'))
   const time = Date.now() - 60_000
   const backup = await service.exportProjectBackup(state, 'a')
@@ -274,7 +280,11 @@ test('restoring a project brings it back as it was and keeps a copy of everythin
     new Blob([JSON.stringify(payload)]).stream().pipeThrough(new CompressionStream('gzip')),
   )
   await writePrivateFile(backupFile(projectBackupName('a', time)), await gzip.blob())
-  state = { ...state, shots: [shot('wide', 'new'), shot('close', 'new')] }
+  state = {
+    ...state,
+    shots: [shot('wide', 'new'), shot('close', 'new')],
+    ...footage('completed', 'A001', 'A002'),
+  }
   await save(project('a', { name: 'new' }), project('b', { name: 'later' }))
 
   const [listed] = await service.listAutoBackups()
@@ -282,6 +292,7 @@ test('restoring a project brings it back as it was and keeps a copy of everythin
   const { state: restored } = await service.restoreFromBackup(listed?.storageKey)
   expect(names(restored)).toEqual(['old', 'later'])
   expect(restored.shots).toMatchObject([{ id: 'wide', notes: 'old' }])
+  expect(restored, 'what was shot and copied since').toMatchObject(footage('completed', 'A001', 'A002'))
   expect(await storedNames()).toEqual(['old', 'later'])
 
   const before = (await service.listAutoBackups()).find((it) => it.source === 'deviceBackupBeforeRestore')

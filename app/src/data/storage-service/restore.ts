@@ -1,11 +1,11 @@
 import { changeList, changesOfList, heedLocks } from '@/data/changes'
 import { migratePayload } from '@/data/migrate'
 import { unwrapStorageEnvelope } from '@/data/persistence'
-import { recordsToCopy, recordsToReturn } from '@/data/projectParts'
+import { followingKinds, recordsWith } from '@/data/projectParts'
 import { getLists } from '@/data/records'
 import { reportWarn } from '@/shared/services/logger'
 import type { AppState, EntityRecord, OpenRecord } from '@/types'
-import { projectAsRestored } from './asRestored'
+import { asRestored, projectAsRestored } from './asRestored'
 import { withBackupJobs } from './backupWorker'
 import { type BackupSummary, type LoadedBackup, loadBackupFile, previewOf } from './deviceBackups'
 import { readFullBackupFromFilesystem } from './filesystemBackup'
@@ -104,22 +104,28 @@ async function decryptBackup(
   return plain
 }
 
-/** Parts of a project are as they were. Of what its owner keeps for themselves, such as contracts, nothing newer goes. */
+/**
+ * Parts of a project, such as its shots, are as they were. Days and cards that were noted since then stay: what was shot is
+ * there. Of what its owner keeps for themselves, such as contracts, only what is missing comes back.
+ */
 function restoreFollowing(backup: AppState, current: AppState, payload: BackupPayload): OpenRecord {
   const lists: Record<string, EntityRecord[]> = {}
-  const restore = (find: typeof recordsToCopy, projectId: string, isReplaced: boolean) => {
-    const there = find(current, projectId)
-    for (const [key, records] of Object.entries(find(backup, projectId))) {
+  for (const { id: projectId } of backup.projects) {
+    const then = recordsWith(backup, projectId)
+    const now = recordsWith(current, projectId)
+    for (const { key, partOf, goesWith } of followingKinds) {
       if (!Array.isArray(payload[key])) continue // from before there were any
-      const known = new Set(there[key]?.map(({ id }) => id))
-      const isNew = ({ id }: EntityRecord) => !known.has(id)
-      const all = lists[key] ?? ((current[key] ?? []) as EntityRecord[])
-      lists[key] = isReplaced ? [...all.filter(isNew), ...records] : [...all, ...records.filter(isNew)]
+      const older = new Map<string, EntityRecord>(then[key]?.map((record) => [record.id, record]))
+      const replaced = new Set(partOf ? now[key]?.map(({ id }) => id) : [])
+      const present = lists[key] ?? ((current[key] ?? []) as EntityRecord[])
+      const kept = present.flatMap((record) => {
+        const before = older.get(record.id)
+        older.delete(record.id)
+        if (!before) return replaced.has(record.id) ? [] : record
+        return partOf || goesWith?.isCopied ? asRestored(key, before, record) : record
+      })
+      lists[key] = [...kept, ...older.values()]
     }
-  }
-  for (const { id } of backup.projects) {
-    restore(recordsToCopy, id, true)
-    restore(recordsToReturn, id, false)
   }
   return lists
 }
