@@ -105,7 +105,7 @@ export function WriteLetters({ selected, onDone }: WriteLettersProps) {
             ? t('dunning.bulk.sends', 'Each goes to its customer by mail, with the usual fees and interest.')
             : t('dunning.bulk.saves', 'They are saved in one file, with the usual fees and interest.'),
           newRate &&
-            t('dunning.settings.oldRate', 'Another base rate may hold since {date}. Look it up.', {
+            t('dunning.settings.oldRate', 'The base rate may have changed on {date}. Look it up.', {
               date: formatDate(newRate),
             }),
           leftOut,

@@ -8,7 +8,7 @@ export function OldRateNotice({ since, actions }: { since: string; actions?: Rea
   const { t } = useTranslation()
   return (
     <Notice tone="warning" actions={actions}>
-      {t('dunning.settings.oldRate', 'Another base rate may hold since {date}. Look it up.', {
+      {t('dunning.settings.oldRate', 'The base rate may have changed on {date}. Look it up.', {
         date: formatDate(since),
       })}
     </Notice>
