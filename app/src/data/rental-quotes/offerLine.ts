@@ -32,7 +32,7 @@ export function columnsOf(line: string): string[] {
   let rest = columns.pop() ?? ''
   for (;;) {
     const [, before = '', last = ''] = moneyAtEnd.exec(rest) ?? []
-    if (!before) break
+    if (!before || money.test(rest)) break
     tail.unshift(last)
     rest = before
   }
