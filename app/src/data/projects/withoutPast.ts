@@ -16,7 +16,8 @@ const ordersNothing = (category: Category): Category => ({
 
 /**
  * The copy of a project plans another job: what was spent, when gear was rented and handed over, who has agreed to what, and
- * who and what came on which days stays with the first one. Whoever and whatever came for single days is there on none until somebody chooses them.
+ * who and what came on which days stays with the first one. Whoever and whatever came for single days is there on none until
+ * somebody chooses them.
  */
 export function withoutPast({
   billingActuals: _spent,

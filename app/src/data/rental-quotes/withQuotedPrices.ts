@@ -23,7 +23,10 @@ interface QuotedGear extends PricedGear {
   offeredDays?: number
 }
 
-/** Rented gear that has no day rate of its own costs what the rental house offers for the project. Francs are no euros: they price nothing here. */
+/**
+ * Rented gear that has no day rate of its own costs what the rental house offers for the project. Francs are no euros: they
+ * price nothing here.
+ */
 export function withQuotedPrices(
   providers: readonly ProviderPricing[],
   quote: ParsedRentalQuote | null | undefined,
