@@ -121,10 +121,10 @@ function joinPlaces(
 ): string[] | null {
   const [known, mine, theirs] = [was ?? [], wanted, current].map(textsOf)
   if (path.length !== 1 || !kind?.byPlace?.includes(path[0] ?? '') || !known || !mine || !theirs) return null
-  // Both sides may have written the first one.
-  const old = known.length ? known : mine.map(() => '')
   // Where a unit has come or gone, the others stand at other places.
-  if (old.length !== mine.length || old.length !== theirs.length) return null
+  if (known.length && (known.length !== mine.length || known.length !== theirs.length)) return null
+  // Both sides may have written the first one, and one of them for more units.
+  const old = known.length ? known : (mine.length > theirs.length ? mine : theirs).map(() => '')
   return old.map((before, place) => {
     const own = mine[place] ?? ''
     const other = theirs[place] ?? ''

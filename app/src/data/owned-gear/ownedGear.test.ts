@@ -92,6 +92,14 @@ it('keeps the serial numbers that two devices noted, each at its unit', () => {
     theirs: { ...lens, serial_numbers: ['KA-1', ''] },
   }
   expect(mergeVersions(ownedGear, first).record).toMatchObject({ serial_numbers: ['KA-1', 'KA-2'] })
+  const third = { ...first.mine, quantity: 3, serial_numbers: ['', 'KA-2', 'KA-3'] }
+  for (const sides of [
+    { mine: third, theirs: first.theirs },
+    { mine: first.theirs, theirs: third },
+  ])
+    expect(mergeVersions(ownedGear, { common: lens, ...sides }).record).toMatchObject({
+      serial_numbers: ['KA-1', 'KA-2', 'KA-3'],
+    })
   const clash = { common: item('X', 'Y'), mine: item('KA-1', 'KB-7'), theirs: item('X', 'KB-9') }
   expect(mergeVersions(ownedGear, clash).refused).toMatchObject([
     { path: ['serial_numbers'], wanted: ['KA-1', 'KB-7'], current: ['KA-1', 'KB-9'] },
