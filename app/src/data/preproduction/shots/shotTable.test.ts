@@ -35,6 +35,7 @@ it.each([
   ['Dauer', '1,5 Std.', 90],
   ['Dauer (h)', '1,5', 90],
   ['Dauer (Sek.)', '30', 0.5],
+  ['Duration (shoot)', '30', 30],
   ['Duration', "20'", 20],
 ])('reads a %s of %s', (heading, text, minutes) => {
   const [row] = readShotTable(`Scene;${heading}\n1;${text}`).rows

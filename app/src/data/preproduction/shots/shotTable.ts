@@ -67,7 +67,8 @@ const mostTitles = 10
 const keyOf = (heading: string) => known.get(plain(heading)) ?? known.get(plain(heading.replace(/\(.*/, '')))
 
 /** "Length (sec)": its unit belongs to each figure. */
-const unitOf = (heading: string) => /\((h|std|s)[a-z.]*\)/i.exec(heading)?.[1] ?? ''
+const unitOf = (heading: string) =>
+  /\((h|hours?|std|stunden|s|secs?|seconds|sek|sekunden)\.?\)/i.exec(heading)?.[1] ?? ''
 
 /** What each column holds. Where two mean the same, such as "Description" and "Subject", the later one keeps its own name. */
 const keysOf = (cells: readonly string[]) => {
