@@ -267,7 +267,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
       errors.push(
         translate(
           'contacts.import.roundedPhone',
-          'Row {row}: The spreadsheet has rounded the phone number to {phone}, left out. Format the column as text.',
+          'Row {row}: Phone number left out, as the spreadsheet has rounded it to {phone}. Format the column as text.',
           { row: line, phone },
         ),
       )
