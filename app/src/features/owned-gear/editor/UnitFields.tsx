@@ -10,6 +10,8 @@ import type { GearFormPart } from './gearForm'
 /** Hundreds of fields take long to draw. */
 const shownAtOnce = 30
 
+const nothingLeft = { place: 0, leftOver: [] }
+
 /** Serial number and purchase date of each unit. Enter leads to the next number; several pasted ones fill several units. */
 export function UnitFields({ item, set }: GearFormPart) {
   const { t, tPlural } = useTranslation()
@@ -17,8 +19,8 @@ export function UnitFields({ item, set }: GearFormPart) {
   const serials = unitValues(item, 'serial')
   const dates = unitValues(item, 'purchaseDate')
   const shown = showsAll ? serials : serials.slice(0, shownAtOnce)
-  /** Pasted numbers for which the item has no units. */
-  const [leftOver, setLeftOver] = useState<readonly string[]>([])
+  /** Pasted numbers for which the item had no units, and the place of the first one. */
+  const [{ place, leftOver }, setLeft] = useState<{ place: number; leftOver: readonly string[] }>(nothingLeft)
   const write = (
     field: 'serial' | 'purchaseDate',
     first: number,
@@ -32,7 +34,8 @@ export function UnitFields({ item, set }: GearFormPart) {
         Object.assign(fields, withUnitValue({ id: '', ...values, ...fields }, field, first + index, text))
       return fields
     })
-  const wanted = Math.min(mostUnits, serials.length + leftOver.length)
+  // Somebody may have added units by hand since.
+  const wanted = Math.min(mostUnits, Math.max(serials.length, place + leftOver.length))
   const toNext = (event: KeyboardEvent<HTMLInputElement>, index: number) => {
     if (event.key !== 'Enter' || isComposing(event)) return
     const next = event.currentTarget
@@ -47,7 +50,7 @@ export function UnitFields({ item, set }: GearFormPart) {
     if (pasted.length < 2) return
     event.preventDefault()
     write('serial', index, pasted)
-    setLeftOver(pasted.slice(serials.length - index))
+    setLeft({ place: serials.length, leftOver: pasted.slice(serials.length - index) })
   }
   return (
     <section className="units-of-item">
@@ -92,14 +95,14 @@ export function UnitFields({ item, set }: GearFormPart) {
             <Button
               size="sm"
               onClick={() => {
-                write('serial', serials.length, leftOver, wanted)
-                setLeftOver([])
+                write('serial', place, leftOver, wanted)
+                setLeft(nothingLeft)
               }}
             >
               {t('ownedGear.makeUnits', 'Make it {count} units', { count: wanted })}
             </Button>
           }
-          onClose={() => setLeftOver([])}
+          onClose={() => setLeft(nothingLeft)}
         >
           {tPlural('ownedGear.leftOver', leftOver.length, {
             one: '{count} pasted serial number is left over: there are no more units.',
