@@ -11,6 +11,7 @@ import { gearRequestService } from '@/data/gear-requests/services/gearRequestSer
 import { listShootingDays } from '@/data/projects'
 import { useProject } from '../projects'
 import { requestsKey } from './requestsKey'
+import { useBorrowedGear } from './useBorrowedGear'
 
 const none: readonly GearRequest[] = []
 
@@ -46,12 +47,10 @@ export function useRequestStates(projectId: string, isNeeded = true): RequestSta
   const shootingDays = project && isKnown ? listShootingDays(project) : []
   const start = shootingDays[0] ?? ''
   const end = shootingDays.at(-1) ?? ''
-  const temporaryGear = project?.temporaryGear
+  const borrowed = useBorrowedGear(projectId)
   return useMemo(
     () =>
-      isKnown
-        ? buildGearRequestStatusMap(own, projectId, neededDaysIn(temporaryGear ?? [], { start, end }))
-        : undefined,
-    [own, isKnown, projectId, temporaryGear, start, end],
+      isKnown ? buildGearRequestStatusMap(own, projectId, neededDaysIn(borrowed, { start, end })) : undefined,
+    [own, isKnown, projectId, borrowed, start, end],
   )
 }

@@ -38,9 +38,9 @@ export function spanOf(temporary: readonly Category[]): NeededDays | null {
 }
 
 /** Gear for single days is needed on those, all other for the shoot. */
-export function neededDaysIn(temporaryGear: readonly Category[], shoot: NeededDays): NeededDaysOf {
+export function neededDaysIn(categories: readonly Category[], shoot: NeededDays): NeededDaysOf {
   const known = new Map<string, NeededDays[]>()
-  for (const category of temporaryGear) {
+  for (const category of categories) {
     const days = spanOf([category]) ?? shoot
     const shares = wantedItems([category]).flatMap(({ providerAssignments = [] }) => providerAssignments)
     for (const thing of new Set(shares.filter(isLent).flatMap(keysOf)))

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useColleagues } from '@/core/collab/useColleagues'
-import { useRequestStates } from '@/core/gear-requests'
+import { useBorrowedGear, useRequestStates } from '@/core/gear-requests'
 import {
   collectRefusedCrewGear,
   collectUnrequestedCrewGear,
@@ -10,7 +10,7 @@ import {
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { useGearList } from '../gearListView'
-import { isWithinReach, useBorrowedGear } from './useRequestLook'
+import { isWithinReach } from './useRequestLook'
 import './UnrequestedGearNotice.css'
 
 type Groups = UnrequestedGear['groups']

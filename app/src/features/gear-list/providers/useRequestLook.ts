@@ -1,8 +1,7 @@
 import { useMemo } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { type Colleague, useColleagues } from '@/core/collab/useColleagues'
-import { useRequestStates } from '@/core/gear-requests'
-import { useAppStateShallow } from '@/core/state'
+import { useBorrowedGear, useRequestStates } from '@/core/gear-requests'
 import {
   gearRequestStatusName,
   isRefused,
@@ -14,31 +13,8 @@ import {
 } from '@/data/gear-requests'
 import { type Translate, useTranslation } from '@/i18n'
 import { formatDateSpan } from '@/shared/utils/dates'
-import type { Category, ProviderAssignment } from '@/types'
+import type { ProviderAssignment } from '@/types'
 import type { ProviderLook, RequestLook } from './providerLook'
-
-const known = new WeakMap<Category, boolean>()
-
-/**
- * Whether something in a category belongs to a connection. Asked with each edit, of thousands of rows that
- * stay as they are.
- */
-export function isBorrowed(category: Category): boolean {
-  const isFound =
-    known.get(category) ??
-    category.items.some(({ providerAssignments }) =>
-      providerAssignments?.some(({ _sharedFromUserId }) => _sharedFromUserId),
-    )
-  known.set(category, isFound)
-  return isFound
-}
-
-/** The categories of a project in which something belongs to a connection. */
-export const useBorrowedGear = (projectId: string): readonly Category[] =>
-  useAppStateShallow(({ projects }) => {
-    const project = projects.find(({ id }) => id === projectId)
-    return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].filter(isBorrowed)
-  })
 
 interface RequestFacts {
   states: RequestStatusMap
