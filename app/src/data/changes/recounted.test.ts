@@ -175,6 +175,20 @@ it('keeps the calls that two people have each given to the crew of a sheet, and 
   )
 })
 
+it('asks nobody about a field that one of two people who begin the same sheet has left empty', () => {
+  const begun = (crewCall: string) => ({ id: 'p', callSheets: [{ id: 's', schedule: { crewCall } }] })
+  for (const [mine, theirs] of [
+    ['', '06:00'],
+    ['06:00', ''],
+  ] as const) {
+    const versions = { common: { id: 'p' }, mine: begun(mine), theirs: begun(theirs) }
+    expect(mergeVersions(recordKinds.get('projects'), versions)).toMatchObject({
+      record: begun('06:00'),
+      refused: [],
+    })
+  }
+})
+
 it('takes the status of an invoice from the later of two versions that have none in common, as what was paid', () => {
   const paid = { id: 'i', status: 'paid', paidAmount: 100 }
   const open = { id: 'i', status: 'sent', paidAmount: 0 }
