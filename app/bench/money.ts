@@ -16,7 +16,7 @@ function longBudget() {
   }))
   const amounts = customLines.map(({ id }, index) => [`custom_${id}`, 100 + index])
   for (const project of state.projects ?? [])
-    project.budget = { ...Object.fromEntries(amounts), customLines, hotel: 1 }
+    project.budget = { ...Object.fromEntries(amounts), customLines, hotel: 9 }
   return state
 }
 
