@@ -15,7 +15,7 @@ import {
   isDayOfWork,
   lumpSumOf,
   lumpSumOn,
-  weekBasisOf,
+  weekBasesOf,
 } from '@/data/time-tracking'
 import { weekOf } from '@/shared/utils/calendarDays'
 import {
@@ -126,9 +126,11 @@ function evenOut(
   if (known && tooMuch) billed.set(last, { ...known, amount: roundMoney(known.amount + tooMuch) })
 }
 
+const isShareOfWeek = ({ payLines }: ComputedEntry): boolean => payLines.some(({ share }) => share === 'week')
+
 /** The days of each week that a weekly rate pays together, however many there are. */
 function weeksOfOneSum(days: readonly ComputedEntry[]): readonly ComputedEntry[][] {
-  const shares = days.filter(({ payLines }) => payLines.some(({ share }) => share === 'week'))
+  const shares = days.filter(isShareOfWeek)
   return [...groupBy(shares, ({ date }) => weekOf(dayNumber(date))).values()]
 }
 
@@ -161,22 +163,24 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
         : [],
     ),
   )
-  const bases = new Map<string, string>()
-  const basisOf = (key: string): string | undefined => {
+  const bases = new Map<string, ReturnType<typeof weekBasesOf>>()
+  /** Days that are noted later in the week change nothing about a day, unless one sum pays them all. */
+  const isAsBilled = (key: string, billedBasis: string): boolean => {
     const [sheet, day] = places.get(key) ?? []
-    if (!sheet || !day) return undefined
+    if (!sheet || !day) return false
     const monday = weekOf(dayNumber(day.date))
     const week = `${sheet.id} ${monday}`
-    const basis = bases.get(week) ?? weekBasisOf(records.sheets.get(sheet) ?? [], monday)
-    bases.set(week, basis)
-    return basis
+    const known = bases.get(week) ?? weekBasesOf(records.sheets.get(sheet) ?? [], monday)
+    bases.set(week, known)
+    const possible = isShareOfWeek(day) ? known.slice(-1) : known.filter(({ until }) => until >= day.date)
+    return possible.some(({ basis }) => basis === billedBasis)
   }
   const add = (named: string, amount: number, paper: Paper, { day, sheetId }: Partial<PartOfThing> = {}) => {
     const key = joined.get(named) ?? named
     const before: Partial<Billed> = billed.get(key) ?? {}
     const { parts = [], on = [] } = before
     const isSame = (other: Paper) => other === paper
-    const known = day && day.basis === basisOf(key) ? day.ofDay : before.worth
+    const known = day && isAsBilled(key, day.basis) ? day.ofDay : before.worth
     billed.set(key, {
       amount: roundMoney((before.amount ?? 0) + amount, 6),
       parts: [...parts, amount],

@@ -622,6 +622,16 @@ it('bills what changed after an invoice, and no day anew because of another rate
   expect(await billingOfSource(from)).toMatchObject({ isOpen: false, paper: { invoice: { id } } })
 })
 
+it('bills no day anew because of another rate once later days of its week are noted', async () => {
+  const sheet = startSheet()
+  const from = `timesheet:${sheet.id}`
+  noteDay('03', sheet.id, '18:00')
+  await write(from)
+  updateRecord(timesheetProjects, sheet.id, { rate: { amount: 600, type: 'daily' } })
+  noteDay('04', sheet.id, '18:00')
+  expect(await write(from)).toMatchObject({ subtotal: 600, leistungsdatumStart: '2026-03-04' })
+})
+
 it('bills a lump sum once, also where a day was forgotten or noted in vain', async () => {
   const lumpSum = { sum: 1000, days: 3, lastDay: '2026-03-05' }
   const sheet = startSheet({ rate: { amount: 333.33, type: 'daily' }, lumpSum })

@@ -8,8 +8,7 @@ import type { Agreement } from '@/data/records/customAgreements'
 import type { Invoice } from '@/data/records/invoices'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { computeEntryEarnings, computeProjectEntries, currencyOf } from '@/data/time-tracking'
-import { getUserCurrency } from '@/shared/utils/currency'
+import { computeEntryEarnings, computeProjectEntries, isInOwnCurrency } from '@/data/time-tracking'
 
 /** Hours and pay of the timesheets that belong to projects, all of them without ids. */
 export function aggregateLabourByMonth(
@@ -31,8 +30,7 @@ export function aggregateLabourByMonth(
   )
   const earningsOf = (entry: TimeEntry) => {
     const sheet = linked.get(entry.timesheetProjectId)
-    // Another currency can't be added up.
-    return sheet && currencyOf(sheet) === getUserCurrency() ? computeEntryEarnings(entry, sheet) : 0
+    return sheet && isInOwnCurrency(sheet) ? computeEntryEarnings(entry, sheet) : 0
   }
   const figuresOf = (some: readonly TimeEntry[]) => ({
     hours: roundMoney(sumOf(some.map(({ netHours, grossHours }) => netHours ?? grossHours))),

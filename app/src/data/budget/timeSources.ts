@@ -6,12 +6,11 @@ import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import {
   computeProjectEntries,
-  currencyOf,
   type DayFigures,
   isComputed,
+  isInOwnCurrency,
   type PayKind,
 } from '@/data/time-tracking'
-import { getUserCurrency } from '@/shared/utils/currency'
 import { amountOf, sumOf } from './amounts'
 import type { SurchargeName } from './budgetSections'
 
@@ -29,9 +28,6 @@ function entriesOf(
   )
   return timeEntries.filter((entry) => !entry.deleted && linked.has(entry.timesheetProjectId))
 }
-
-/** A budget has one currency: what is paid in another one can't be added up. */
-const isInOwnCurrency = (sheet: TimesheetProject) => currencyOf(sheet) === getUserCurrency()
 
 export function rollupTravelExpenses({
   projectId,

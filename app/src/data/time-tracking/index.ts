@@ -19,7 +19,13 @@ export {
 export { calculateWeek, type Holidays, isWorked } from './calculator/calculateWeek'
 export { checkRestPeriod, isBreakRequired } from './calculator/complianceEngine'
 export { computeProjectEntries } from './calculator/core'
-export { computeEntryEarnings, currencyOf, extraLinesOf, isExtraLine } from './calculator/entryEarnings'
+export {
+  computeEntryEarnings,
+  currencyOf,
+  extraLinesOf,
+  isExtraLine,
+  isInOwnCurrency,
+} from './calculator/entryEarnings'
 export { lumpSumOf, lumpSumOn, lumpSumShare, restOfLumpSum } from './calculator/lumpSum'
 export { mapNoticeFeeTiers, type NoticeWindow, noticeWindows } from './calculator/noticeFees'
 export { validateOvertimeTiers } from './calculator/overtimeEngine'
@@ -30,6 +36,7 @@ export {
   isSameDay,
   isWithProduction,
   payOfDays,
+  weekBasesOf,
   weekBasisOf,
 } from './calculator/settledDays'
 export {

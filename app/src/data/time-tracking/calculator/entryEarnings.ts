@@ -1,11 +1,16 @@
 import { roundMoney } from '@common/money'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { getUserCurrency } from '@/shared/utils/currency'
 import { mileageRateOf, readFigure } from '../rateRules'
 import { settledExtras } from './settledDays'
 import type { ExtraLine, PayLine } from './types'
 
 export const currencyOf = ({ rate }: Pick<TimesheetProject, 'rate'>): string => rate?.currency || 'EUR'
+
+/** Whether a timesheet pays what the user counts in: another currency can't be added up. */
+export const isInOwnCurrency = (sheet: Pick<TimesheetProject, 'rate'>): boolean =>
+  currencyOf(sheet) === getUserCurrency()
 
 const extraKinds: readonly string[] = ['perDiem', 'mileage', 'gear', 'catering'] satisfies ExtraLine['kind'][]
 

@@ -3,6 +3,7 @@ import { dayNumber, toDay } from '@common/wallTime'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { HandedInWeek, TimesheetProject } from '@/data/records/timesheetProjects'
 import { weekOf } from '@/shared/utils/calendarDays'
+import { compareTexts } from '@/shared/utils/compareTexts'
 import { stableId } from '@/shared/utils/stableId'
 import { collectBreaks } from './breaks'
 import { type ComputedEntry, type ExtraLine, isComputed, type WeekDay } from './types'
@@ -33,15 +34,29 @@ const shareOf = (day: TimeEntry | ComputedEntry) => {
   return share ? ` ${share.amount}` : ''
 }
 
-/** What the pay of a week's days rests on: overtime and surcharges of one follow from the others. */
+/** What the pay of a week's days rests on: overtime and surcharges of one follow from those before it. */
 export const weekBasisOf = (days: readonly (TimeEntry | ComputedEntry)[], monday: number): string =>
-  stableId(
-    days
-      .filter(({ date }) => weekOf(dayNumber(date)) === monday)
-      .map((day) => `${day.date} ${basisOf(day)}${shareOf(day)}`)
-      .sort()
-      .join(),
-  )
+  weekBasesOf(days, monday).at(-1)?.basis ?? stableId('')
+
+/** The same as it was once each day of the week was noted, in their order. */
+export function weekBasesOf(
+  days: readonly (TimeEntry | ComputedEntry)[],
+  monday: number,
+): { until: string; basis: string }[] {
+  const ofWeek = days
+    .filter(({ date }) => weekOf(dayNumber(date)) === monday)
+    .map((day) => ({ until: day.date, text: `${day.date} ${basisOf(day)}${shareOf(day)}` }))
+    .sort((one, other) => compareTexts(one.text, other.text))
+  return ofWeek.map(({ until }, index) => ({
+    until,
+    basis: stableId(
+      ofWeek
+        .slice(0, index + 1)
+        .map(({ text }) => text)
+        .join(),
+    ),
+  }))
+}
 
 /** The week with that Monday as production has it; undefined where nobody handed it in. */
 export function findHandedInWeek(
