@@ -1,4 +1,5 @@
 import { dayNumber, toDay } from '@common/wallTime'
+import { isOwnMailName, knownOwnName } from '@/core/companies'
 import { getRecords } from '@/core/records'
 import { getComputedEntries } from '@/core/time-tracking'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
@@ -47,7 +48,7 @@ function dayForProduction(entry: ComputedEntry, sheet: TimesheetProject): WeekDa
 }
 
 /** What all timesheets of a project have for a week and production has not, or not like this. */
-export function sheetWeeksOf(projectId: string, monday: number, userName: string): SheetWeek[] {
+export function sheetWeeksOf(projectId: string, monday: number): SheetWeek[] {
   const all = getComputedEntries().filter(isComputed)
   return getRecords(timesheetProjects)
     .filter(({ linkedProjectId, deleted }) => linkedProjectId === projectId && !deleted)
@@ -63,12 +64,13 @@ export function sheetWeeksOf(projectId: string, monday: number, userName: string
       // Of a week whose last day was deleted elsewhere, production still has what it paid.
       if (isThere || (!entries.length && status !== 'submitted')) return []
       const { days, hours, overtime, all: earnings } = totalsOf(entries, sheet)
+      const writtenName = sheet.crewMemberName?.trim()
       return [
         {
           timesheetId: sheet.id,
           readVersion: findHandedInWeek(sheet, toDay(monday))?.version ?? null,
           summary: {
-            crewName: sheet.crewMemberName || userName,
+            crewName: writtenName && !isOwnMailName(writtenName) ? writtenName : knownOwnName(),
             role: sheet.role ?? '',
             currency: currencyOf(sheet),
             days,

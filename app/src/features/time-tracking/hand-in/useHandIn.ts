@@ -1,7 +1,6 @@
 import { toDay } from '@common/wallTime'
 import { useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
-import { ownPerson } from '@/core/companies'
 import { useQuery } from '@/core/query'
 import { addRecord, getRecords, inOneStep } from '@/core/records'
 import { actingUid } from '@/data/auth'
@@ -78,7 +77,7 @@ export function useHandIn(sheet: TimesheetProject) {
 
   const handIn = async (monday: number) => {
     if (!projectId) return
-    const weeks = sheetWeeksOf(projectId, monday, ownPerson().name)
+    const weeks = sheetWeeksOf(projectId, monday)
     if (!weeks.length) return
     // Another device may change them before the server answers.
     const handedIn = weeks.flatMap(({ timesheetId }) => daysOfWeek(timesheetId, monday))

@@ -1,5 +1,5 @@
 import { dayNumber } from '@common/wallTime'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { addRecord, getRecord, removeRecord, updateRecord } from '@/core/records'
 import { getComputedEntries } from '@/core/time-tracking'
 import { timeEntries } from '@/data/records/timeEntries'
@@ -11,6 +11,9 @@ import { keepWeeks } from './ownWeeks'
 import { repricedDays } from './repricedDays'
 import { sheetWeeksOf } from './sheetWeeks'
 import { reviewOf } from './weekReview'
+
+const user = vi.hoisted(() => ({ email: 'ivo.b@example.org', displayName: 'ivo.b' }))
+vi.mock('@/data/auth', async (load) => ({ ...(await load<object>()), getAuthState: () => ({ user }) }))
 
 const monday = dayNumber('2026-02-09')
 
@@ -44,7 +47,7 @@ function startSheet(project: string) {
     ])
   }
   const handIn = () => {
-    const entries = sheetWeeksOf(project, monday, '').flatMap((week) => week.entries)
+    const entries = sheetWeeksOf(project, monday).flatMap((week) => week.entries)
     answer({ status: 'submitted', entries })
     return entries
   }
@@ -74,7 +77,7 @@ it('names days that production has not as they stand here, and hands in no week 
   const { id, read, answer, handIn } = startSheet('q')
   writeDay(id, '2026-02-09', { callTime: '08:00', wrapTime: '18:00' })
   handIn()
-  expect(sheetWeeksOf('q', monday, '')).toEqual([])
+  expect(sheetWeeksOf('q', monday)).toEqual([])
   writeDay(id, '2026-02-10', { callTime: '08:00' })
   expect(read()).toMatchObject({ earned: 480, review: { differing: [] } }) // others look at it
 
@@ -112,11 +115,24 @@ it('hands in again a week whose only day another device has deleted', () => {
   handIn()
   removeRecord(timeEntries, findDay(id, '2026-02-09')?.id ?? '')
   expect(read().review).toMatchObject({ pay: 480, differing: ['2026-02-09'] })
-  expect(sheetWeeksOf('r', monday, '')).toMatchObject([
-    { readVersion: 1, summary: { earnings: 0 }, entries: [] },
-  ])
+  expect(sheetWeeksOf('r', monday)).toMatchObject([{ readVersion: 1, summary: { earnings: 0 }, entries: [] }])
   handIn()
   expect(read().review).toMatchObject({ status: 'submitted', pay: 0, differing: [] })
   answer({ status: 'withdrawn' })
-  expect(sheetWeeksOf('r', monday, '')).toEqual([])
+  expect(sheetWeeksOf('r', monday)).toEqual([])
 })
+
+it.each([
+  ['', ''],
+  ['ivo.b', ''],
+  ['Ivo Brandt', 'Ivo Brandt'],
+])(
+  'hands in the hours of “%s” under the name “%s”: production knows better than a mail address',
+  (written, name) => {
+    const project = `named ${written}`
+    const { id } = startSheet(project)
+    updateRecord(timesheetProjects, id, { crewMemberName: written })
+    writeDay(id, '2026-02-09', { callTime: '08:00', wrapTime: '18:00' })
+    expect(sheetWeeksOf(project, monday).map(({ summary }) => summary.crewName)).toEqual([name])
+  },
+)
