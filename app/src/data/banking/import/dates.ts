@@ -1,4 +1,5 @@
 import { dayMs, toDay } from '@common/wallTime'
+import { monthOfName } from '@/shared/utils/monthNames'
 
 /** Which number of "04/03/2026" is the day. */
 export type DateOrder = 'day' | 'month'
@@ -21,21 +22,28 @@ export function dateOrderOf(texts: readonly string[]): DateOrder | null {
     : null
 }
 
-/** Reads "2.4.2026", "02.04.26", "02-04-2026", "2026-04-02 09:12", "20260402", "2026/04/02" and "02/04/2026". */
-export function readDay(text: string, order: DateOrder = 'day'): string | null {
+const inWords = /^(?:(\d{1,2})\.?[ -]?(\p{L}+)\.?|(\p{L}+)\.? (\d{1,2}),?)[ -](\d{4}|\d\d)\b/u
+
+/** Year, month and day as a text names them. */
+function partsOf(text: string, order: DateOrder): readonly string[] | null {
   const parted = text.replace(/^(\d{4})(\d\d)(\d\d)$/, '$1-$2-$3')
-  const [, year, month = '', day = ''] = /^(\d{4})[./-](\d\d?)[./-](\d\d?)(?!\d)/.exec(parted) ?? []
-  const [, first = '', second = '', last = ''] =
-    /^(\d{1,2})[./-](\d{1,2})[./-](\d{4}|\d\d)\b/.exec(text) ?? []
-  if (!year && !last) return null
-  const isMonthFirst = order === 'month' && slashes.test(text)
-  const [y, m, d] = year
-    ? [Number(year), Number(month), Number(day)]
-    : [
-        Number(last.length === 2 ? `20${last}` : last),
-        Number(isMonthFirst ? first : second),
-        Number(isMonthFirst ? second : first),
-      ]
-  const found = toDay(Date.UTC(y, m - 1, d) / dayMs)
-  return Number(found.slice(5, 7)) === m && Number(found.slice(8)) === d ? found : null
+  const [, ...yearFirst] = /^(\d{4})[./-](\d\d?)[./-](\d\d?)(?!\d)/.exec(parted) ?? []
+  if (yearFirst.length) return yearFirst
+  const [, first = '', second = '', year] = /^(\d{1,2})[./-](\d{1,2})[./-](\d{4}|\d\d)\b/.exec(text) ?? []
+  if (year) return order === 'month' && slashes.test(text) ? [year, first, second] : [year, second, first]
+  const [, day, name, nameFirst = '', dayAfter = '', last] = inWords.exec(text) ?? []
+  return last ? [last, String(monthOfName(name ?? nameFirst)), day ?? dayAfter] : null
+}
+
+/**
+ * Reads "2.4.2026", "02.04.26", "02-04-2026", "2026-04-02 09:12", "20260402", "2026/04/02", "02/04/2026", "2 Apr 2026" and
+ * "Apr 2, 2026".
+ */
+export function readDay(text: string, order: DateOrder = 'day'): string | null {
+  const [year = '', month = '', day = ''] = partsOf(text, order) ?? []
+  if (!year) return null
+  const wholeYear = Number(year.length === 2 ? `20${year}` : year)
+  const found = toDay(Date.UTC(wholeYear, Number(month) - 1, Number(day)) / dayMs)
+  const exists = Number(found.slice(5, 7)) === Number(month) && Number(found.slice(8)) === Number(day)
+  return exists ? found : null
 }

@@ -359,6 +359,14 @@ it('lets the whole column say whether the month comes first, and knows lines aga
   expect(datesOf(american)).toEqual(['2026-04-03', '2026-04-14'])
   expect(datesOf(tableOf('14/03/2026', '04/03/2026'))).toEqual(['2026-03-14', '2026-03-04'])
   expect(datesOf(tableOf('2026/04/03', '2026/4/5'))).toEqual(['2026-04-03', '2026-04-05'])
+  expect(datesOf(tableOf('3 Apr 2026', '14-Apr-26', 'May 2, 2026', '3. März 2026', '31 Apr 2026'))).toEqual([
+    '2026-04-03',
+    '2026-04-14',
+    '2026-05-02',
+    '2026-03-03',
+  ])
+  const nameless = atOnce(readCsvTable('04/14/2026;-5.00\n04/03/2026;5.00'))
+  expect(datesOf(nameless, { bookingDate: '1', amount: '2' })).toEqual(['2026-04-14', '2026-04-03'])
   const short = tableOf('04/04/2026', '04/03/2026')
   expect([short, american, tableOf('04.03.2026')].map((table) => doubtfulDay(table, mapping))).toEqual([
     '04/03/2026',

@@ -1,4 +1,5 @@
 import { dayMs } from '@common/wallTime'
+import { monthOfName, monthPattern } from '@/shared/utils/monthNames'
 import type { Found } from './receiptFields'
 
 const isoDate = /^(\d{4})-(\d{1,2})-(\d{1,2})$/
@@ -32,22 +33,7 @@ export function normalizeReceiptDate(token: string, isAmerican = false): string 
   return isDayFirst ? write(wholeYear(last), b, a) : undefined
 }
 
-const months = [
-  'jan(?:uary?)?',
-  'feb(?:ruary?)?',
-  'märz?|mrz|mar(?:ch)?',
-  'apr(?:il)?',
-  'mai|may',
-  'jun[ei]?',
-  'jul[iy]?',
-  'aug(?:ust)?',
-  'sept?(?:ember)?',
-  'o[kc]t(?:ober)?',
-  'nov(?:ember)?',
-  'de[zc](?:ember)?',
-]
-const monthNames = months.map((names) => new RegExp(`^(?:${names})$`, 'iu'))
-const name = `(${months.join('|')})(?!\\p{L})\\.?`
+const name = `(${monthPattern})(?!\\p{L})\\.?`
 /** "13. März 2026", "05-MAR-2026" and "March 13, 2026". */
 const inWords = new RegExp(
   `(?<![\\p{L}\\d])(?:(\\d{1,2})\\.?[ -]{0,2}${name}|${name} (\\d{1,2})(?:st|nd|rd|th)?,?)[ -]{1,2}(\\d{4})(?!\\d)`,
@@ -67,7 +53,7 @@ const readNumbers = (text: string, isAmerican: boolean): Candidate[] =>
 
 const readWords = (text: string): Candidate[] =>
   Array.from(text.matchAll(inWords), ({ 1: first, 2: second, 3: third, 4: last, 5: year, index }) => {
-    const month = monthNames.findIndex((names) => names.test(second ?? third ?? '')) + 1
+    const month = monthOfName(second ?? third ?? '')
     const day = Number(first ?? last)
     return { value: isPossible(month, day) ? write(Number(year), month, day) : undefined, index }
   })
