@@ -3,11 +3,14 @@ import type { ScheduleType } from '@common/calendar/eventTypes'
 /** Words by which people call the parts of a schedule, in English and German. */
 const words: readonly [ScheduleType, RegExp][] = [
   ['prep', /^(prep\w*|vorbereitung\w*|aufbau|check ?out)$/i],
-  // "Drehfrei" and "Drehgenehmigung" are no shooting days.
-  ['shooting', /^(shoot\w*|(nach|ersatz|test)?dreh(e|tag\w*|block|wochen?|start|beginn|arbeiten)?)$/i],
+  // "Drehfrei" and "Drehgenehmigung" are no shooting days, "Nachtdreh" and "Fotoshooting" are.
+  ['shooting', /^((photo|foto)?shoot\w*|\p{L}*dreh(e|tag\w*|block|wochen?|start|beginn|arbeiten)?)$/iu],
   ['return', /^(return\w*|rückgabe\w*|abbau|wrap)$/i],
   ['travel', /^(travel\w*|(an|ab|hin|rück|heim)?reise(tag\w*)?)$/i],
 ]
+
+/** With one of these a title means something else: "Kein Dreh", "Shoot postponed", "Wrap party". */
+const otherwise = /^no |\b(keine?|abgesagt|entfällt|verschoben|cancell?ed|postponed|party)\b/i
 
 interface Guess {
   type: ScheduleType
@@ -26,7 +29,9 @@ const wordsOf = (text: string) =>
     .filter(Boolean)
 
 export const guessType = (text: string): ScheduleType | undefined =>
-  wordsOf(text).flatMap((word) => words.find(([, pattern]) => pattern.test(word))?.[0] ?? [])[0]
+  otherwise.test(text.trim())
+    ? undefined
+    : wordsOf(text).flatMap((word) => words.find(([, pattern]) => pattern.test(word))?.[0] ?? [])[0]
 
 /** Reads "Prep Volta" as the prep of the project Volta Lastenrad; null where the text names no project so. */
 export function guessEvent(text: string, projects: readonly Named[]): Guess | null {

@@ -1,10 +1,10 @@
 import { type ScheduleType, scheduleTypes } from '@common/calendar/eventTypes'
 import { keyOf, periodsOf } from '@common/calendar/schedule'
-import { toDay } from '@common/wallTime'
+import { dayMs, toDay } from '@common/wallTime'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
 import { stableId } from '@/shared/utils/stableId'
 import type { Project } from '@/types'
-import { entryOfEvent } from './entries'
+import { entryOfEvent, type OwnEntry } from './entries'
 import { guessEvent, guessType } from './guessEvent'
 
 type Imported = Pick<CalendarEvent, 'title' | 'start' | 'end' | 'isRecurring'> & { externalId?: string }
@@ -24,6 +24,10 @@ export interface PeriodToPlan {
 /** By this a period is known again when its file is read a second time. */
 export const importedPeriodId = (externalId: string): string => stableId(`period of ${externalId}`)
 
+/** A night that ends in the morning is the day on which it began: 18:00 to 4:00 is one shooting day. */
+const lastDayOf = ({ start, end }: Imported, { first, last }: OwnEntry): number =>
+  Date.parse(end) - Date.parse(start) < dayMs ? first : last
+
 /** Events that are called as parts of a schedule, such as "Prep" or "Dreh Volta". */
 export const findPeriods = (events: readonly Imported[], projects: readonly Project[]): PeriodToPlan[] =>
   events.flatMap((event) => {
@@ -32,7 +36,9 @@ export const findPeriods = (events: readonly Imported[], projects: readonly Proj
     const entry = type && externalId && !isRecurring ? entryOfEvent({ id: '', ...event }) : null
     if (!type || !externalId || !entry) return []
     const projectId = guessEvent(title, projects)?.projectId ?? ''
-    return [{ externalId, title, type, start: toDay(entry.first), end: toDay(entry.last), projectId }]
+    return [
+      { externalId, title, type, start: toDay(entry.first), end: toDay(lastDayOf(event, entry)), projectId },
+    ]
   })
 
 /** Where the periods are that were taken over before, by their ids. */

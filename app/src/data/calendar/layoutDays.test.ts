@@ -51,6 +51,7 @@ it.each([
   ['Drehbuch Volta', undefined, undefined],
   ['Drehfrei Volta', undefined, undefined],
   ['Nachdreh Volta', 'shooting', 'volta'],
+  ['Nachtdreh Volta', 'shooting', 'volta'],
   ['Lunch with Volta', undefined, undefined],
   ['Prep Film', undefined, undefined], // two are called so
 ])('reads %j as %s of %s', (text, type, projectId) => {

@@ -6,6 +6,7 @@ import {
   entriesOfProject,
   entriesToIcs,
   entryOfEvent,
+  findPeriods,
   loadSeries,
   type PeriodToPlan,
   pickupEntries,
@@ -53,11 +54,11 @@ it('plans days in the schedule of a project where somebody wants that, and follo
   const schedule = { prepPeriods: [], shootingPeriods: [], returnDays: [] }
   const volta = { id: 'volta', name: 'Volta', categories: [], temporaryGear: [], shootSchedule: schedule }
   addRecord(projects, volta as unknown as Project)
-  const file = (start: string) =>
+  const file = (start: string, status = 'CONFIRMED') =>
     new File(
       [
         'BEGIN:VCALENDAR\r\n',
-        ...[`Dreh Volta;${start}`, 'Zahnarzt;20260501'].map((text) => {
+        ...[`Dreh Volta;${start}\r\nSTATUS:${status}`, 'Zahnarzt;20260501'].map((text) => {
           const [title, day] = text.split(';')
           return `BEGIN:VEVENT\r\nUID:${title}\r\nSUMMARY:${title}\r\nDTSTART;VALUE=DATE:${day}\r\nEND:VEVENT\r\n`
         }),
@@ -76,12 +77,25 @@ it('plans days in the schedule of a project where somebody wants that, and follo
   expect(await importCalendar(file('20260430'), 0, ask)).toBeNull()
   await importCalendar(file('20260502'), 0, ask)
   expect(plans()).toEqual(['2026-05-02'])
+  await importCalendar(file('20260502', 'CANCELLED'), 0, ask)
+  expect(plans()).toEqual([])
   expect(ask).toHaveBeenCalledTimes(1)
   expect(
     getRecords(calendarEvents)
       .slice(before)
       .map(({ title }) => title),
   ).toEqual(['Zahnarzt'])
+})
+
+it.each([
+  ['Dreh', '2026-03-16T18:00:00.000Z', '2026-03-17T04:00:00.000Z', [['2026-03-16', '2026-03-16']]],
+  ['Shoot no. 3', '2026-03-16T08:00:00.000Z', '2026-03-18T18:00:00.000Z', [['2026-03-16', '2026-03-18']]],
+  ['Fotoshooting', '2026-03-16', '2026-03-17', [['2026-03-16', '2026-03-17']]],
+  ['Heute kein Dreh', '2026-03-16', '2026-03-16', []],
+  ['Wrap party', '2026-03-16', '2026-03-16', []],
+])('takes %j from %s to %s for the days %j of a schedule', (title, start, end, days) => {
+  const found = findPeriods([{ externalId: title, title, start, end, isRecurring: false }], [])
+  expect(found.map((period) => [period.start, period.end])).toEqual(days)
 })
 
 it('takes out what was cancelled in the other calendar since', async () => {

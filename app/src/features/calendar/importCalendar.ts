@@ -16,6 +16,7 @@ import {
   loadIcsReader,
   type PeriodToPlan,
   pickupEntries,
+  removePeriod,
 } from '@/data/calendar'
 import { isLiveProject } from '@/data/projects'
 import { type CalendarEvent, calendarEvents } from '@/data/records/calendarEvents'
@@ -148,6 +149,10 @@ export async function importCalendar(
       const isMoved = period && (period.start !== start || (period.end || period.start) !== end)
       return isMoved && getProjectAccess(period.projectId).canEdit ? [{ ...period, start, end }] : []
     })
+    const dropped = [...cancelled].flatMap((externalId) => {
+      const period = stays.has(externalId) ? undefined : planned.get(importedPeriodId(externalId))
+      return period && getProjectAccess(period.projectId).canEdit ? [period] : []
+    })
     const candidates = findPeriods(
       newer.filter(({ externalId }) => !known.has(externalId)),
       changeable,
@@ -159,7 +164,8 @@ export async function importCalendar(
       ? translate('calendar.import.known', 'All events of this file are in your calendar')
       : translate('calendar.import.empty', 'There are no events in this file')
     const count = changed.length + periods.length + moved.length
-    if (!count && !gone.length && !thinned.length) {
+    const removals = removedCount + dropped.length
+    if (!count && !gone.length && !thinned.length && !dropped.length) {
       showToast({ message: nothingNew })
       return null
     }
@@ -167,11 +173,11 @@ export async function importCalendar(
       one: '{count} event taken over',
       other: '{count} events taken over',
     })
-    const removed = translatePlural('calendar.import.cancelled', removedCount, {
+    const removed = translatePlural('calendar.import.cancelled', removals, {
       one: '{count} canceled event removed',
       other: '{count} canceled events removed',
     })
-    const message = [count && done, removedCount && removed].filter(Boolean).join(', ') || nothingNew
+    const message = [count && done, removals && removed].filter(Boolean).join(', ') || nothingNew
     calendarStep(message, () => {
       for (const { id } of gone) removeRecord(calendarEvents, id)
       for (const { id, recurrenceRule } of thinned) updateRecord(calendarEvents, id, { recurrenceRule })
@@ -186,6 +192,8 @@ export async function importCalendar(
       }
       for (const { projectId, type, key, start, end } of moved)
         updateProject(projectId, (project) => changePeriod(project, type, key, { start, end }))
+      for (const { projectId, type, key } of dropped)
+        updateProject(projectId, (project) => removePeriod(project, type, key))
     })
     const days = [
       ...changed.flatMap((fields) => entryOfEvent({ id: '', ...fields } as CalendarEvent)?.first ?? []),

@@ -2,6 +2,7 @@ import { dayMs, instantAt, readTime, timeText, toDay, wallTimeOf } from '@common
 import ICAL from 'ical.js'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
 import { findZone } from './findZone'
+import { plainNotes } from './plainNotes'
 import { linesOf, readComponent } from './readComponent'
 
 export type ImportedEvent = Omit<CalendarEvent, 'id'> & { externalId: string }
@@ -54,7 +55,7 @@ function readEvent(component: ICAL.Component, moved: readonly ICAL.Component[]):
     start,
     end: isSound ? last : start,
     location: event.location ?? '',
-    notes: event.description ?? '',
+    notes: plainNotes(event.description ?? ''),
     isRecurring,
     recurrenceRule: isRecurring ? seriesOf(component, moved) : '',
   }
