@@ -1,7 +1,11 @@
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { Translate } from '@/i18n'
+import { formatDate } from '@/shared/utils/dates'
 
-/** What a timesheet is called among others: somebody with two roles in a project has two of the same name. */
+/**
+ * What a timesheet is called among others. Somebody with two roles in a project has two of the same name; a production that
+ * comes again each year brings the same role, too.
+ */
 export function sheetNameAmong(
   sheets: readonly TimesheetProject[],
   sheet: TimesheetProject,
@@ -9,8 +13,11 @@ export function sheetNameAmong(
 ): string {
   const nameOf = ({ name, shortName }: TimesheetProject) =>
     name || shortName || t('timeTracking.sheet.unnamed', 'Timesheet')
-  const hasTwin = sheets.some(
+  const twins = sheets.filter(
     (other) => other.id !== sheet.id && !other.deleted && nameOf(other) === nameOf(sheet),
   )
-  return hasTwin && sheet.role ? `${nameOf(sheet)}, ${sheet.role}` : nameOf(sheet)
+  const hasSameRole = twins.some(({ role }) => (role || '') === (sheet.role || ''))
+  return [nameOf(sheet), twins.length > 0 && sheet.role, hasSameRole && formatDate(sheet.startDate)]
+    .filter(Boolean)
+    .join(', ')
 }

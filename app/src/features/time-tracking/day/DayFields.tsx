@@ -46,22 +46,20 @@ export function TimeFields({ sheet, day, entry }: DayProps) {
   const { t } = useTranslation()
   if (!hasTimes(entry?.dayType)) return null
   const write = (fields: Fields) => writeDay(sheet.id, toDay(day), fields)
-  const { pauseMinutes } = entry ?? {}
-  const lacksWrap = entry?.callTime && !entry.wrapTime
-  const lacksCall = entry?.wrapTime && !entry.callTime
+  const { pauseMinutes, callTime, wrapTime } = entry ?? {}
   const deducted = entry && isComputed(entry) ? entry.breakMinutes : 0
   return (
     <>
       <TimeInput
         label={t('timeTracking.day.call', 'Call')}
         className="call"
-        value={entry?.callTime ?? ''}
-        onChange={(callTime) => write({ callTime })}
+        value={callTime ?? ''}
+        onChange={(time) => write({ callTime: time })}
       />
       <TimeInput
         label={t('timeTracking.day.wrap', 'Wrap')}
-        value={entry?.wrapTime ?? ''}
-        onChange={(wrapTime) => write({ wrapTime })}
+        value={wrapTime ?? ''}
+        onChange={(time) => write({ wrapTime: time })}
       />
       <TextField
         label={t('timeTracking.day.break', 'Break')}
@@ -77,11 +75,13 @@ export function TimeFields({ sheet, day, entry }: DayProps) {
           write({ pauseMinutes: digits ? Number(digits) : null })
         }}
       />
-      {(lacksWrap || lacksCall) && (
+      {entry && !(callTime && wrapTime) && (
         <p className="lacks-time ui-field-hint">
-          {lacksWrap
+          {callTime
             ? t('timeTracking.day.noWrap', 'Without a wrap the day counts, but pays nothing.')
-            : t('timeTracking.day.noCall', 'Without a call the day counts, but pays nothing.')}
+            : wrapTime
+              ? t('timeTracking.day.noCall', 'Without a call the day counts, but pays nothing.')
+              : t('timeTracking.day.noTimes', 'Without times the day counts, but pays nothing.')}
         </p>
       )}
     </>

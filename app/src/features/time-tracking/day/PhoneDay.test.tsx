@@ -111,6 +111,8 @@ it('writes no day either when “Save day” is tapped after its only time was t
 it.each([
   [{ wrapTime: '' }, 'Without a wrap'],
   [{ callTime: '' }, 'Without a call'],
+  [{ callTime: '', wrapTime: '' }, 'Without times'],
+  [{ callTime: '', wrapTime: '', dayType: 'TRAVEL' }, 'Without times'],
 ])('says of a day with %j that it pays nothing', (times, words) => {
   replaceAppState({ ...createEmptyState(), timeEntries: [{ ...worked, ...times } as never] })
   render(<Phone />, { wrapper: MemoryRouter })

@@ -1,6 +1,6 @@
 import type { Agreement } from '@/data/records/customAgreements'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { clockChangeName, hasTimes, isComputed, isTravelDay } from '@/data/time-tracking'
+import { clockChangeName, hasTimes, isComputed } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { useFigures } from '../useFigures'
 import type { AnyEntry } from '../useTimesheet'
@@ -18,9 +18,6 @@ export function useDayWarnings(
   const warnings: string[] = []
   const clocks = clockChangeName(entry, t)
   if (clocks) warnings.push(clocks)
-  // Its pay goes by its hours.
-  if (isTravelDay(entry.dayType) && !(callTime && wrapTime))
-    warnings.push(t('timeTracking.warnings.noTimes', 'Times are missing'))
   if (callTime && callTime === wrapTime) {
     warnings.push(
       t('timeTracking.warnings.noSpan', 'Call and wrap are the same time, so there are no hours.'),

@@ -1,7 +1,7 @@
 import { toDay } from '@common/wallTime'
 import { TriangleAlert } from 'lucide-react'
 import { memo } from 'react'
-import { dayTypeName, isComputed, isDayOfWork, isTravelDay } from '@/data/time-tracking'
+import { dayTypeName, hasTimes, isComputed, isDayOfWork } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { isWeekend } from '@/shared/utils/calendarDays'
@@ -34,7 +34,7 @@ export const DayRow = memo(function DayRow({ day, entry, axis, isPicked, isHolid
     computed?.hasTurnaroundViolation ||
     computed?.hasMealPenalty ||
     computed?.hasMaxHoursViolation ||
-    (isTravelDay(entry?.dayType) && !(callTime && wrapTime))
+    (entry && hasTimes(entry.dayType) && !times)
   return (
     <button
       type="button"
