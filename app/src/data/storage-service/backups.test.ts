@@ -868,6 +868,20 @@ test('a backup of a project that is here says whose copy it makes, and which tak
   expect([await takesBeside(), await takesBeside('2027-01-01')]).toMatchObject([undefined, [{ id: '2' }]])
 })
 
+test('an import names what was deleted here since, as a backup doesn’t bring that back', async () => {
+  const sheet = { id: 's', name: 'Ufer', updated_at: '2026-02-01' }
+  const backup = JSON.stringify({
+    ...state,
+    timesheetProjects: [sheet, { ...sheet, id: 't', deleted: true }],
+  })
+  const gone = { ...sheet, deleted: true, updated_at: '2026-02-02' }
+  const current = { ...state, timesheetProjects: [gone, { ...gone, id: 't' }] } as AppState
+  expect(await previewImport(backup, current, async () => ({ json: '' }), null)).toMatchObject({
+    kinds: [],
+    deleted: [{ stateKey: 'timesheetProjects', id: 's', name: 'Ufer' }],
+  })
+})
+
 test('what is restored of a project that is no longer shared becomes the reader’s own', () => {
   const theirs = ['lost', 'shared'].map((id) => project(id, { ownerUid: 'kim' }))
   const current = { ...state, sharedProjects: [{ id: 'shared' }] } as AppState

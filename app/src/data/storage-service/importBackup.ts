@@ -28,8 +28,8 @@ export type ImportMeta = {
   companions: CompanionData
   /** Projects that got another id, in the order of their steps: what belongs to them has to follow. */
   copies: ProjectCopy[]
-  /** The projects that the file holds, without those that were in the trash by then. */
-  heldProjects?: Project[]
+  /** What the file holds. */
+  held?: AppState
 } & (
   | {
       type: 'full-import'
@@ -87,7 +87,7 @@ export async function importBackupFile(
     ? importProject(payload, brought, current)
     : importFullBackup(payload, brought, current)
   if (!result.meta) return result
-  result.meta.heldProjects = brought.state.projects.filter(({ deletedAt }) => !deletedAt)
+  result.meta.held = brought.state
   // Imported on purpose: what others have deleted stays here, also where a start has brought it already.
   result.state = { ...result.state, fromBackup: [] }
   if (missingCount) result.warnings.push('filesNotTaken')

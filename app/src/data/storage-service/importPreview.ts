@@ -2,7 +2,10 @@ import { lackedBy } from '@/data/camera-logs'
 import { rowsIn } from '@/data/changes'
 import { editedAtOf } from '@/data/mergePayloads'
 import { getLists } from '@/data/records'
+import type { Contract } from '@/data/records/contracts'
+import type { Expense } from '@/data/records/expenses'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { isRecord } from '@/shared/utils/plain'
 import type { Row } from '@/shared/utils/rows'
 import type { AppState, EntityRecord, Project } from '@/types'
@@ -29,8 +32,17 @@ export interface ImportPreview {
   lackedTakes?: LackedTakes[]
   /** Projects of the backup that somebody has deleted here since: nothing brings them back but the trash. */
   trashed?: Pick<Project, 'id' | 'name'>[]
+  /** Other records that somebody has deleted here since. They have no trash. */
+  deleted?: DeletedRecord[]
   /** Projects that are here, if only in the trash, and stay as they are: those of the backup come beside them. */
   doubled?: Pick<Project, 'id' | 'name'>[]
+}
+
+export interface DeletedRecord {
+  /** The name of its list in the state. */
+  stateKey: string
+  id: string
+  name: string
 }
 
 export interface ReplacedProject {
@@ -53,7 +65,8 @@ export interface LackedTakes {
  * it. They keep their ids in every copy. Those that were deleted here since are lacking, too.
  */
 function findLackedTakes(
-  { copies, heldProjects = [] }: ImportMeta,
+  { copies }: ImportMeta,
+  heldProjects: readonly Project[],
   current: AppState,
   imported: AppState,
 ): LackedTakes[] {
@@ -78,6 +91,22 @@ function findReplaced(current: AppState, imported: AppState): ReplacedProject[] 
     const isLost = ({ id }: Row) => !kept.has(id)
     const lostTakes = (own.cameraLogs ?? []).filter(isLost)
     return [{ id: own.id, name: own.name, lost: [...rowsIn(own)].filter(isLost), lostTakes }]
+  })
+}
+
+/** What people delete as a whole, and how each is called. These records stay, marked as deleted, and win as the newer ones. */
+const namesOfDeleted: Readonly<Record<string, (record: never) => string | undefined>> = {
+  timesheetProjects: ({ name }: TimesheetProject) => name,
+  contracts: ({ formData: { contractor, subject } }: Contract) => contractor.name || subject.position,
+  expenses: ({ vendor, description }: Expense) => vendor || description,
+}
+
+function findDeleted(current: AppState, held: AppState): DeletedRecord[] {
+  return Object.entries(namesOfDeleted).flatMap(([stateKey, nameOf]) => {
+    const known = new Set(records(held[stateKey]).flatMap(({ id, deleted }) => (deleted ? [] : id)))
+    return records(current[stateKey])
+      .filter(({ id, deleted }) => deleted && known.has(id))
+      .map((record) => ({ stateKey, id: record.id, name: nameOf(record as never) ?? '' }))
   })
 }
 
@@ -128,11 +157,14 @@ export async function previewImport(
     }
     note('deviceLibrary', current.deviceLibrary.items, state.deviceLibrary.items)
   }
+  // Without those that were in the trash by then.
+  const heldProjects = (meta?.held?.projects ?? []).filter(({ deletedAt }) => !deletedAt)
   const replaced = meta ? findReplaced(current, state) : []
-  const lackedTakes = meta ? findLackedTakes(meta, current, state) : []
+  const lackedTakes = meta ? findLackedTakes(meta, heldProjects, current, state) : []
   const named = (wanted: (project: Project) => unknown) =>
     current.projects.filter(wanted).map(({ id, name }) => ({ id, name }))
-  const trashed = named((own) => own.deletedAt && meta?.heldProjects?.some(({ id }) => id === own.id))
+  const trashed = named((own) => own.deletedAt && heldProjects.some(({ id }) => id === own.id))
+  const deleted = meta?.held ? findDeleted(current, meta.held) : []
   // A copy that an earlier import has made is only brought up to date.
   const here = new Set(current.projects.map(({ id }) => id))
   const copied = new Set(meta?.copies.flatMap(({ from, to }) => (here.has(to.id) ? [] : from.id)))
@@ -144,6 +176,7 @@ export async function previewImport(
     ...(replaced.length && { replaced }),
     ...(lackedTakes.length && { lackedTakes }),
     ...(trashed.length && { trashed }),
+    ...(deleted.length && { deleted }),
     ...(doubled.length && { doubled }),
   }
 }

@@ -1,6 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
 import { createProject, deleteProject, findProject } from '@/core/projects'
+import { addRecord, getRecord } from '@/core/records'
+import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { ImportDialog } from './ImportDialog'
 
 vi.mock('@/shared/contexts/appContexts', async (load) => ({
@@ -18,6 +20,18 @@ it('leads whoever looks for a deleted project to the trash, as importing brings 
   expect(screen.getByText('Import').closest('.primary')).toBeNull()
   fireEvent.click(screen.getByText('Restore'))
   expect(findProject(id)?.deletedAt).toBeNull()
+})
+
+it('brings back a timesheet that was deleted since the backup, as it was by then', async () => {
+  const { id } = addRecord(timesheetProjects, { name: 'Ufer', role: '1st AC', deleted: true })
+  const deleted = [{ stateKey: timesheetProjects.key, id, name: 'Ufer' }]
+  const preview = { warnings: [], kinds: [], projectNames: [], deleted }
+  const props = { file: new File([], 'backup.zip'), onImported: () => {}, onClose: () => {} }
+  render(<ImportDialog {...props} preview={preview} />)
+  expect(screen.getByText('Deleted since this backup: Ufer')).toBeTruthy()
+  fireEvent.click(screen.getByText('Restore'))
+  expect(await screen.findByText('Back again: Ufer')).toBeTruthy()
+  expect(getRecord(timesheetProjects, id)).toMatchObject({ role: '1st AC', deleted: false })
 })
 
 it('takes over what a phone without a network has noted on takes, and keeps what is written here', () => {

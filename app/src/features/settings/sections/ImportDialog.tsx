@@ -9,6 +9,7 @@ import { useKeepsBackups } from '@/shared/hooks/storage/useKeepsBackups'
 import { useLongTask } from '@/shared/hooks/ui/useLongTask'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { summariseImport } from '../logic/summariseImport'
+import { DeletedRecords } from './DeletedRecords'
 import { LackedTakesChoice } from './LackedTakesChoice'
 import { ReplacedProjects } from './ReplacedProjects'
 import './ImportDialog.css'
@@ -60,7 +61,9 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
   // Of a project that is here, if only in the trash, importing makes a second one or changes nothing: whoever deleted it, or
   // has a colleague's backup, mostly wants another way.
   const hasOtherWay =
-    lackedTakes.length > 0 || preview.trashed?.some(({ id }) => !rows.length || isDoubled(preview, id))
+    lackedTakes.length > 0 ||
+    (!!preview.deleted && !rows.length) ||
+    preview.trashed?.some(({ id }) => !rows.length || isDoubled(preview, id))
   const [isDone, setIsDone] = useState(false)
   const lostTakes = (preview.replaced ?? [])
     .map(({ id, name, lostTakes: takes }) => ({ projectId: id, projectName: name, takes }))
@@ -142,6 +145,7 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
       {preview.trashed?.map(({ id, name }) => (
         <TrashedProject key={id} id={id} name={name} />
       ))}
+      {preview.deleted && <DeletedRecords records={preview.deleted} />}
       {preview.doubled?.map(({ id, name }) => (
         <Notice key={id} tone="warning">
           {t(
@@ -184,7 +188,7 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
       ) : (
         !lackedTakes.length && (
           <p>
-            {preview.trashed
+            {preview.trashed || preview.deleted
               ? t(
                   'settings.import.nothingElse',
                   'Everything else in this backup is here already. Importing adds only settings that are missing.',
