@@ -13,9 +13,37 @@ function offsetText(minutes: number): string {
   return `${minutes < 0 ? '-' : '+'}${twoDigits(Math.floor(length / 60))}${twoDigits(length % 60)}`
 }
 
-/** "20260329T020000", as the clocks showed before they were set. */
-const clockText = (moment: number, offset: number) =>
-  new Date(moment + offset * 60_000).toISOString().slice(0, 19).replace(/[-:]/g, '')
+/** "20260329T020000" */
+const clockText = (clock: Date) => clock.toISOString().slice(0, 19).replace(/[-:]/g, '')
+
+const weekdays = ['SU', 'MO', 'TU', 'WE', 'TH', 'FR', 'SA']
+
+/**
+ * "FREQ=YEARLY;BYMONTH=3;BYDAY=-1SU" for clocks that are set on the last Sunday of each March, until the last year that is
+ * looked at; null for all others. Every reader knows such a rule, and some no list of dates.
+ */
+function ruleOf(clocks: readonly Date[], lastYear: number): string | null {
+  const [first] = clocks
+  const isSame = (read: (clock: Date) => number) => new Set(clocks.map(read)).size === 1
+  const isYearly = clocks.every(
+    (clock, index) => clock.getUTCFullYear() === lastYear - clocks.length + 1 + index,
+  )
+  if (
+    !first ||
+    !isYearly ||
+    !isSame((clock) => clock.getUTCMonth()) ||
+    !isSame((clock) => clock.getUTCDay()) ||
+    !isSame((clock) => clock.getTime() % dayMs)
+  )
+    return null
+  const isLast = clocks.every(
+    (clock) => new Date(clock.getTime() + 7 * dayMs).getUTCMonth() !== clock.getUTCMonth(),
+  )
+  const weekOf = (clock: Date) => Math.ceil(clock.getUTCDate() / 7)
+  if (!isLast && !isSame(weekOf)) return null
+  const weekday = `${isLast ? -1 : weekOf(first)}${weekdays[first.getUTCDay()]}`
+  return `FREQ=YEARLY;BYMONTH=${first.getUTCMonth() + 1};BYDAY=${weekday}`
+}
 
 interface Change {
   moment: number
@@ -52,13 +80,15 @@ function linesOf(zone: string, firstYear: number, lastYear: number): string[] {
   const usual = offsetAt(first, zone)
   const changes = changesBetween(first, dayNumber(`${lastYear + 1}-01-01`) * dayMs, zone)
   const least = Math.min(usual, ...changes.map(({ to }) => to))
-  const block = (dates: readonly string[], from: number, to: number) => {
+  /** `clocks`: what they showed before they were set. */
+  const block = (clocks: readonly Date[], from: number, to: number) => {
     const kind = to > least ? 'DAYLIGHT' : 'STANDARD'
-    const [start, ...others] = dates
+    const rule = clocks.length > 1 && ruleOf(clocks, lastYear)
+    const [start = '', ...others] = clocks.map(clockText)
     return [
       `BEGIN:${kind}`,
       `DTSTART:${start}`,
-      ...(others.length ? [`RDATE:${others.join(',')}`] : []),
+      ...(rule ? [`RRULE:${rule}`] : others.length ? [start, ...others].map((date) => `RDATE:${date}`) : []),
       `TZOFFSETFROM:${offsetText(from)}`,
       `TZOFFSETTO:${offsetText(to)}`,
       `END:${kind}`,
@@ -68,11 +98,11 @@ function linesOf(zone: string, firstYear: number, lastYear: number): string[] {
   return [
     'BEGIN:VTIMEZONE',
     `TZID:${zone}`,
-    ...block([clockText(first, usual)], usual, usual),
+    ...block([new Date(first + usual * 60_000)], usual, usual),
     ...[...kinds.values()].flatMap((same) => {
       const [{ from = 0, to = 0 } = {}] = same
       return block(
-        same.map(({ moment }) => clockText(moment, from)),
+        same.map(({ moment }) => new Date(moment + from * 60_000)),
         from,
         to,
       )

@@ -1,4 +1,5 @@
 import { toIcsFile, writeIcs } from '@common/calendar/writeIcs'
+import { timeText, wallTimeOf } from '@common/wallTime'
 import { expect, it, vi } from 'vitest'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import {
@@ -130,6 +131,21 @@ it('writes the clocks of a series for readers that know no zones', () => {
     '2026-03-09T13:00:00.000Z',
   ])
 })
+
+it.each(['Europe/Berlin', 'America/New_York', 'Australia/Sydney', 'America/Santiago', 'Asia/Tokyo'])(
+  'writes the clocks of %s for all years of its series, also for readers that take no lists of dates',
+  (zone) => {
+    const starts = [0, 6, 12, 30, 36].map((months) => new Date(Date.UTC(2026, months, 14, 12)).toISOString())
+    const events = starts.map((start) => {
+      const { day, time } = wallTimeOf(new Date(start), zone)
+      const clock = `${day.replaceAll('-', '')}T${timeText(time).replace(':', '')}00`
+      const series = `DTSTART;TZID=${zone}:${clock}\nRRULE:FREQ=WEEKLY;COUNT=2`
+      return { uid: start, title: '', start, end: start, series }
+    })
+    const file = toIcsFile(writeIcs(events)).replaceAll(zone, 'Our Town')
+    expect(readIcs(file).map(({ start }) => start)).toEqual(starts)
+  },
+)
 
 it('reads times of a zone that the file only names, and moved events of a series', () => {
   const events = readIcs(
