@@ -3,6 +3,7 @@ import {
   conditionOf,
   countUnits,
   isOwnedGearDeleted,
+  itemIdOfUnit,
   partUnits,
   rejoinUnits,
   serialsOf,
@@ -116,6 +117,31 @@ export const takeBackProjectReturn = (projectId: string, found: readonly FoundDa
     for (const { gearId } of found) changeWearLog(gearId, { takeBack: [projectWearId(projectId, gearId)] })
     takeBackCondition(projectId, found)
   }, apart)
+
+/** The units of an item that damage reports of a job have made items of their own. */
+function countReported({ units_apart = [] }: OwnedGearItem, jobId: string): number {
+  const reports = getRecords(damageReports).filter(
+    ({ project_id, subrental_id }) => project_id === jobId || subrental_id === jobId,
+  )
+  return units_apart.reduce(
+    (sum, { since, count }) => (reports.some(({ id }) => id === since) ? sum + count : sum),
+    0,
+  )
+}
+
+/**
+ * What a return has found, without units that were reported before the gear came back: their condition is known, and the
+ * row that they came from is fine.
+ */
+export const withoutReported = (jobId: string, found: readonly FoundDamage[]): FoundDamage[] =>
+  found.flatMap((damage) => {
+    const { gearId, unit, count = 1 } = damage
+    const item = getRecord(ownedGear, gearId)
+    if (!item?.units_apart?.length) return damage
+    if (unit) return itemIdOfUnit(gearId, unit.serial, getRecords(ownedGear)) === gearId ? damage : []
+    const reported = countReported(item, jobId)
+    return reported < count ? { ...damage, count: count - reported } : []
+  })
 
 /** An item, or some of its units, whose condition is asked for. */
 export interface AskedGear {

@@ -308,6 +308,27 @@ it('puts a unit back with a return that another device has closed without missin
   expect(getRecord(ownedGear, gear.id)).toMatchObject({ quantity: 2, serial_numbers: ['T-1', 'T-2'] })
 })
 
+it.each([[['KA-1', 'KA-2']], [['KA-1', 'KA-2', 'KA-3']], [[]]])(
+  'asks nothing about a unit that was reported stolen before the return, and leaves the others of %j alone',
+  (serials) => {
+    const quantity = serials.length || 2
+    const gear = addRecord(ownedGear, { label: 'Kamera A', quantity, serial_numbers: serials })
+    const { id } = createSubrental({ status: 'active', items: [{ id: 'a', gear_id: gear.id, quantity: 2 }] })
+    for (const unit of [0, 1]) check(id, delivery, 'a', 'ok', unit)
+    closeNote(id, delivery, undefined)
+    const report = addRecord(damageReports, createDamageReport({ projectId: 'none', subrentalId: id }))
+    const units = { serials: serials.slice(1, 2), count: 1, key: 'stolen' }
+    setConditionAfter(report.id, [{ gearId: gear.id, to: 'good', isLost: true, units }])
+    check(id, finalReturn, 'a', 'missing', 1)
+    closeNote(id, finalReturn, undefined)
+    expect(damagedGearOf(id, finalReturn)).toEqual([])
+    reopenNote(id, finalReturn)
+    check(id, finalReturn, 'a', 'missing', 0)
+    closeNote(id, finalReturn, undefined)
+    expect(listAskedGear(damagedGearOf(id, finalReturn))).toMatchObject([{ item: { id: gear.id } }])
+  },
+)
+
 it('ticks a row at once, and takes back one unit of it', () => {
   const { id } = createSubrental({ items: [{ id: 'a', quantity: 3 }] })
   const edit = (change: (row: NoteRow) => ReturnType<typeof withRowChecked>) =>

@@ -34,6 +34,7 @@ import {
   projectWearId,
   returnSeverities,
   takeBackCondition,
+  withoutReported,
 } from '../owned-gear/returns'
 import { getRecord, getRecords, inOneStep, updateRecord } from '../records'
 import { updateSubrental } from './subrentals'
@@ -155,9 +156,10 @@ export function damagedGearOf(id: string, ref: NoteRef): FoundDamage[] {
   for (const { gearId, condition, entry, unitId, serial } of rental ? wearOf(rental, ref) : []) {
     const item = getRecord(ownedGear, gearId)
     if (!item) continue
-    const key = countUnits(item) > 1 ? `${gearId} ${unitId}` : gearId
+    const isOneOfSeveral = countUnits(item) > 1 || !!item.units_apart?.length
+    const key = isOneOfSeveral ? `${gearId} ${unitId}` : gearId
     if (found.get(key)?.condition === 'missing') continue
-    const unit = countUnits(item) > 1 && { unit: { serial, logId: unitId } }
+    const unit = isOneOfSeveral && { unit: { serial, logId: unitId } }
     // An item that lacks one of its parts is back all the same.
     found.set(key, { gearId, condition: entry.componentId ? 'damaged' : condition, ...unit })
   }
@@ -166,12 +168,12 @@ export function damagedGearOf(id: string, ref: NoteRef): FoundDamage[] {
     [...found.values()].filter(({ unit }) => unit && !unit.serial),
     ({ gearId, condition }) => `${gearId} ${condition}`,
   )
-  return [
+  return withoutReported(id, [
     ...named,
     ...[...counted.values()].flatMap(([first, ...others]): FoundDamage[] =>
       first ? [{ gearId: first.gearId, condition: first.condition, count: others.length + 1 }] : [],
     ),
-  ]
+  ])
 }
 
 /**

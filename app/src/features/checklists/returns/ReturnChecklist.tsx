@@ -2,7 +2,12 @@ import { ClipboardList, FileDown, PackageCheck, Plus, RotateCcw } from 'lucide-r
 import { use, useMemo, useRef, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useAddressBook } from '@/core/contacts'
-import { type FoundDamage, noteProjectReturn, takeBackProjectReturn } from '@/core/owned-gear/returns'
+import {
+  type FoundDamage,
+  noteProjectReturn,
+  takeBackProjectReturn,
+  withoutReported,
+} from '@/core/owned-gear/returns'
 import { findProject } from '@/core/projects'
 import { getRecord } from '@/core/records'
 import { useAppState } from '@/core/state'
@@ -108,7 +113,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
     lists.finalize({ user: user?.displayName ?? undefined })
     setIsAsking(false)
     noteProjectReturn({ id: projectId, name: findProject(projectId)?.name ?? '' }, damaged)
-    setAfter(damaged)
+    setAfter(withoutReported(projectId, damaged))
   }
   const reopen = () => {
     lists.reopen()
