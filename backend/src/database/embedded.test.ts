@@ -1,4 +1,4 @@
-import { spawn } from 'node:child_process'
+import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
@@ -41,6 +41,24 @@ describe.skipIf(!inject('databaseImage'))('the embedded database in its own proc
     expect(await next).toEqual([{ number: 1 }])
     await tell('after')
     await vi.waitFor(() => expect(heard).toEqual(['before', 'after']))
+  })
+
+  test('starts anew where its process stands still', async () => {
+    const usual = limits.questionSeconds
+    const database = await openDatabase({ dataDir })
+    onTestFinished(async () => {
+      limits.questionSeconds = usual
+      await database.close()
+    })
+    limits.questionSeconds = 1
+    const ask = () => database.asUser({ role: 'anon' }, (query) => query('select 1 as number'))
+    await ask()
+    const { _getActiveHandles: listHandles } = process as unknown as { _getActiveHandles(): ChildProcess[] }
+    listHandles()
+      .find(({ spawnargs }) => spawnargs?.includes(dataDir))
+      ?.kill('SIGSTOP')
+    await expect(ask()).rejects.toMatchObject({ code: '57014' })
+    expect(await ask()).toEqual([{ number: 1 }])
   })
 
   test('ends at once with a server that is killed, also in the middle of a question', async () => {
