@@ -1,20 +1,20 @@
 const months = [
-  'jan(?:uary?)?',
-  'feb(?:ruary?)?',
-  'märz?|mrz|mar(?:ch)?',
-  'apr(?:il)?',
-  'mai|may',
-  'jun[ei]?',
-  'jul[iy]?',
-  'aug(?:ust)?',
-  'sept?(?:ember)?',
-  'o[kc]t(?:ober)?',
-  'nov(?:ember)?',
-  'de[zc](?:ember)?',
+  'jan(?:uary?)?|janvier|gennaio|enero',
+  'feb(?:ruary?)?|f[ée]vrier|febbraio|febrero',
+  'märz?|mrz|mar(?:ch|s|zo)?',
+  'apr(?:ile?)?|avril|abril',
+  'mai|may|maggio|mayo',
+  'jun[ei]?|juin|giugno|junio',
+  'jul[iy]?|juillet|luglio|julio',
+  'aug(?:ust)?|ao[ûu]t|agosto',
+  'sept?(?:i?embre|ember)?|settembre',
+  'o[kc]t(?:ober|[ou]bre)?|ottobre',
+  'nov(?:i?embre|ember)?',
+  'd[eé][zc](?:ember|embre)?|di[cz]i?embre',
 ]
 const monthNames = months.map((names) => new RegExp(`^(?:${names})$`, 'iu'))
 
-/** A month in English or German, whole or shortened, as a part of a regular expression. */
+/** A month in English, German, French, Italian or Spanish, as a part of a regular expression. */
 export const monthPattern = months.join('|')
 
 /** "März" and "Mar" are 3; 0 for what is no month. */

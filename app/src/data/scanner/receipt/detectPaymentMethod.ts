@@ -2,8 +2,11 @@ import type { Found } from './receiptFields'
 
 const word = (words: string) => new RegExp(`(?<!\\p{L})(?:${words.replaceAll(' ', '\\s+')})(?!\\p{L})`, 'iu')
 const strongCash = word('r[üu]ckgeld|gegeben|change due|cash tendered|barzahlung|bar bezahlt|paid in cash')
-const weakCash = word('bargeld|cash|wechselgeld')
-const cashLine = /^\s*(?:bar|change)(?!\p{L})/iu
+const weakCash = word(
+  'bargeld|cash|wechselgeld|contanti|esp[èe]ces|efectivo|contant|kontant|hotovost|got[óo]wka',
+)
+/** Without an amount it may be the name of a bar. */
+const cashLine = /^\s*(?:bar|change)[\s:.]*(?:eur|€|chf)?\s*\d/iu
 const strongCard = word(
   'girocard|ec[ -]karte|ec[ -]cash|visa|mastercard|maestro|v[ -]?pay|american express|amex|apple pay|google pay',
 )

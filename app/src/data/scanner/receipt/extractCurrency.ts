@@ -1,21 +1,45 @@
 import type { Found } from './receiptFields'
 
-const signs: Record<string, string> = { '€': 'EUR', $: 'USD', '£': 'GBP', '¥': 'JPY', zł: 'PLN', ft: 'HUF' }
+const signs: Record<string, string> = {
+  '€': 'EUR',
+  $: 'USD',
+  '£': 'GBP',
+  '¥': 'JPY',
+  zł: 'PLN',
+  kč: 'CZK',
+  ft: 'HUF',
+  lei: 'RON',
+  fr: 'CHF',
+  sfr: 'CHF',
+}
+/** They count beside an amount alone: "Fr." is a Friday, too. */
+export const currencyWords = 'zł|kč|ft|lei|s?fr|kr'
 export const currencyCodes = 'EUR|USD|GBP|CHF|JPY|PLN|CZK|HUF|SEK|NOK|DKK|CAD|AUD|NZD|RON|TRY|ZAR'
 /** A sign without a number is a letter that was misread. */
 const mark = new RegExp(
-  `[€$£¥](?=\\s?\\d)|(?<=\\d\\s?)[€$£¥]|(?<!\\p{L})(?:zł|(?<=\\d\\s?)ft|${currencyCodes})(?!\\p{L})`,
+  `[€$£¥](?=\\s?\\d)|(?<=\\d\\s?)[€$£¥]|(?<!\\p{L})(?:${currencyCodes}|(?<=\\d\\s?)(?:${currencyWords})` +
+    `|(?:${currencyWords})(?=\\.?\\s?\\d+[.,]\\d{2}(?![.,]?\\d)))(?!\\p{L})`,
   'giu',
 )
 
-const currenciesIn = (text: string) =>
-  Array.from(text.matchAll(mark), ([found]) => signs[found.toLowerCase()] ?? found.toUpperCase())
+const word = (words: string) => new RegExp(`(?<!\\p{L})(?:${words})(?!\\p{L})`, 'iu')
+const norwegian = word('mva|org\\.? ?nr\\.? no')
+const danish = word('cvr|heraf|dankort')
+
+/** Three countries have crowns. How they call taxes and cards tells whose these are. */
+const crownsOf = (text: string) => (norwegian.test(text) ? 'NOK' : danish.test(text) ? 'DKK' : 'SEK')
+
+const currenciesIn = (part: string, text: string) =>
+  Array.from(part.matchAll(mark), ([found]) => {
+    const sign = found.toLowerCase()
+    return sign === 'kr' ? crownsOf(text) : (signs[sign] ?? found.toUpperCase())
+  })
 
 /** The currency beside the total; else the one that the receipt names most. */
 export function extractCurrency(text: string, totalLine = ''): Found<string> | undefined {
-  const [beside] = currenciesIn(totalLine)
+  const [beside] = currenciesIn(totalLine, text)
   if (beside) return { value: beside, confidence: 0.9 }
-  const all = currenciesIn(text)
+  const all = currenciesIn(text, text)
   const count = (currency: string) => all.filter((other) => other === currency).length
   const most = all.toSorted((a, b) => count(b) - count(a))[0]
   return most ? { value: most, confidence: 0.7 } : undefined

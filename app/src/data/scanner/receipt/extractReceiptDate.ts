@@ -2,9 +2,9 @@ import { dayMs } from '@common/wallTime'
 import { monthOfName, monthPattern } from '@/shared/utils/monthNames'
 import type { Found } from './receiptFields'
 
-const isoDate = /^(\d{4})-(\d{1,2})-(\d{1,2})$/
+const isoDate = /^(\d{4})([./-])(\d{1,2})\2(\d{1,2})$/
 const writtenDate = /^(\d{1,2})[./-](\d{1,2})[./-](\d{4}|\d{2})$/
-const candidates = /\b(?:\d{4}-\d{1,2}-\d{1,2}|\d{1,2}[./-]\d{1,2}[./-](?:\d{4}|\d{2}))\b/g
+const candidates = /\b(?:\d{4}([./-])\d{1,2}\1\d{1,2}(?=T\d|\b)|\d{1,2}[./-]\d{1,2}[./-](?:\d{4}|\d{2})\b)/g
 const dateLabel = /(?:(?:^|[^\p{L}])(?:(?:beleg|rechnungs)?datum|date|data|am)|\/lieferdatum)[:.]?\s*$/iu
 const labelReach = 18
 
@@ -20,7 +20,7 @@ function wholeYear(written: string): number {
 
 /** "YYYY-MM-DD". Two numbers are day and month, and the other way round where it is American or only that makes sense. */
 export function normalizeReceiptDate(token: string, isAmerican = false): string | undefined {
-  const [, year, month, day] = isoDate.exec(token.trim()) ?? []
+  const [, year, , month, day] = isoDate.exec(token.trim()) ?? []
   if (year)
     return isPossible(Number(month), Number(day)) ? write(+year, Number(month), Number(day)) : undefined
   const [, first, second, last] = writtenDate.exec(token.trim()) ?? []
@@ -36,7 +36,7 @@ export function normalizeReceiptDate(token: string, isAmerican = false): string 
 const name = `(${monthPattern})(?!\\p{L})\\.?`
 /** "13. März 2026", "05-MAR-2026" and "March 13, 2026". */
 const inWords = new RegExp(
-  `(?<![\\p{L}\\d])(?:(\\d{1,2})\\.?[ -]{0,2}${name}|${name} (\\d{1,2})(?:st|nd|rd|th)?,?)[ -]{1,2}(\\d{4})(?!\\d)`,
+  `(?<![\\p{L}\\d])(?:(\\d{1,2})\\.?[ -]{0,2}(?:de )?${name}|${name} (\\d{1,2})(?:st|nd|rd|th)?,?)(?: de)?[ -]{1,2}(\\d{4})(?!\\d)`,
   'giu',
 )
 

@@ -1,12 +1,12 @@
 import { amountPattern, parseLocaleAmount, taxNames } from './amounts'
-import { currencyCodes } from './extractCurrency'
+import { currencyCodes, currencyWords } from './extractCurrency'
 import type { Found } from './receiptFields'
 
 const tax = `(?:${taxNames})`
 const rate = '\\d{1,2}(?:[.,]\\d+)?\\s*%'
 /** "inkl. 19 % MwSt." */
 const including = `(?:incl|inkl)\\p{L}*\\.?(?:\\s*${rate})?(?:\\s*${tax}\\.?(?:\\s*${rate})?)?`
-const currency = `(?:€|\\$|£|¥|zł|ft|${currencyCodes.toLowerCase()})`
+const currency = `(?:€|\\$|£|¥|${currencyWords}|${currencyCodes.toLowerCase()})`
 /** "12 500 Ft": some currencies have no cents, by which one would know where the amount ends. */
 const wholeAmount = `\\d{1,3}(?: \\d{3})+(?=\\s*${currency}(?!\\p{L}))`
 const grossLabels = [
@@ -19,6 +19,11 @@ const grossLabels = [
   'zu zahlender betrag',
   'rechnungsbetrag brutto',
   'gesamtbetrag brutto',
+  '(?:total|montant) ttc',
+  '(?:total |net )?[àa] payer',
+  'totale complessivo',
+  'importe total',
+  'total a pagar',
   `(?:total|summe|gesamt(?:summe|betrag)?|(?:end|rechnungs)?betrag) \\(?${including}`,
 ]
 const totalLabels = [
@@ -41,6 +46,15 @@ const totalLabels = [
   'amount paid',
   'total charged',
   'total',
+  // Crews travel.
+  'totaal',
+  'totalt',
+  '(?:att?|å|te) betal(?:a|en?)',
+  'totale',
+  'suma',
+  'do zapłaty',
+  'celkem',
+  '[öo]sszesen',
 ]
 /** Words behind which a label names something else: "MwSt-Betrag", "Sub total". */
 const otherSum = `(?<!(?:^|[^\\p{L}])(?:${tax}|zwischen|sub|netto|net)\\.?[\\s-]*)`

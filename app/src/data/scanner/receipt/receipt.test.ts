@@ -28,6 +28,7 @@ it.each([
   ['13/5/2024', '2024-05-13'],
   ['13.13.2024', undefined],
   ['2024-2-3', '2024-02-03'],
+  ['2024.02.03', '2024-02-03'],
   ['1.2.31', '2031-02-01'],
   ['1.2.32', '1932-02-01'],
 ])('reads the date %s', (token, date) => expect(normalizeReceiptDate(token)).toBe(date))
@@ -45,6 +46,9 @@ it.each([
   ['Bestelldatum 1 März 2026\nRechnungsdatum /Lieferdatum 2 März 2026', '2026-03-02', 0.95],
   ['December 31st, 2025', '2025-12-31', 0.75],
   ['Stand 1. Januar 2024\n09.03.2026 12:00', '2026-03-09', 0.75],
+  ['TSE-Start 2026-03-09T07:41:22', '2026-03-09', 0.75],
+  ['3 février 2026', '2026-02-03', 0.75],
+  ['2 de marzo de 2026', '2026-03-02', 0.75],
   ['40. Mai 2026, Maier 12 2026', undefined, undefined],
 ])('reads the month in words in %j', (text, value, confidence) =>
   expect(extractReceiptDate(text)).toEqual(value && { value, confidence }),
@@ -200,6 +204,9 @@ it.each([
   ['Girocard 10,00', 'bank'],
   ['Gegeben 20,00\nRückgeld 10,00', 'cash'],
   ['Gegeben 10,00\nVISA\nRückgeld 0,00', 'bank'],
+  ['Contanti 50,00', 'cash'],
+  ['Bar 20,00', 'cash'],
+  ['Bar Centrale', undefined],
   ['Danke', undefined],
 ])('tells how %j was paid', (text, method) => expect(detectPaymentMethod(text)?.value).toBe(method))
 
@@ -237,8 +244,22 @@ it.each(['31, Dezember 2026', 'Do, 31. Dez. 2026', 'December 31, 2026'])(
 it('takes the currency beside the total', () =>
   expect(extractReceiptFields('EUR 1 = USD 1.08\nEUR\nTotal $119.34').currency?.value).toBe('USD'))
 
-it('knows forints by their sign', () =>
-  expect(extractReceiptFields('Total 12 500 Ft').currency?.value).toBe('HUF'))
+it.each([
+  ['Total TTC 38,00 €\nTotal HT 34,55\nEspèces 50,00\nRendu 12,00', 38, 'EUR'],
+  ['TOTALE COMPLESSIVO 28,00\nContanti 50,00\nResto 22,00', 28, undefined],
+  ['Totaal 14,20\nContant 20,00\nWisselgeld 5,80', 14.2, undefined],
+  ['Celkem 680,00 Kč\nHotovost 1000,00', 680, 'CZK'],
+  ['SUMA PLN 45,30\nGOTÓWKA PLN 50,00', 45.3, 'PLN'],
+  ['ÖSSZESEN: 12 500 Ft', 12_500, 'HUF'],
+  ['Fr. 11.05.2026\nTotal Fr. 12.50\nBar 20.00', 12.5, 'CHF'],
+  ['Fr. 11.05.2026\nSumme 12,50', 12.5, undefined],
+  ['ATT BETALA 129,00 kr', 129, 'SEK'],
+  ['Totalt kr 184,00\nMVA 15% 24,00', 184, 'NOK'],
+  ['Total 84,00\nHeraf moms kr. 16,80\nKontant 100,00', 84, 'DKK'],
+])('reads total and currency of a receipt from abroad: %j', (text, total, currency) => {
+  const found = extractReceiptFields(text)
+  expect([found.amount?.value, found.currency?.value]).toEqual([total, currency])
+})
 
 it('fills in what the AI leaves open, and all when it fails', async () => {
   const text = 'Kiosk Ost\nSumme 10,00'
