@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Button, IconButton, TextArea } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
 import { isComposing } from '@/shared/utils/isComposing'
-import { mentions } from './mentions'
+import { findCalled, mentions } from './mentions'
 
 const longestMessage = 8000
 const mostOffered = 5
@@ -73,12 +73,7 @@ export function Composer({ projectId, placeId, label, names, unsent, send, queue
   }
 
   const typed = /(?:^|\s)@([^@\n]*)$/.exec(text)?.[1]
-  const offered =
-    typed === undefined
-      ? []
-      : names
-          .filter((name) => name.toLowerCase().startsWith(typed.toLowerCase()) && name.length > typed.length)
-          .slice(0, mostOffered)
+  const offered = typed === undefined ? [] : findCalled(typed, names).slice(0, mostOffered)
   const call = (name: string) => {
     change(`${text.slice(0, text.length - (typed?.length ?? 0))}${name} `)
     field.current?.focus()

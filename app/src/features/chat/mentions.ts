@@ -1,9 +1,16 @@
-/** People are called by their whole name or the first word of it, "anna" also where only "anna.falk@film.de" is known. */
+/** People are called by their whole name, its first or its last word; "anna" also where only "anna.falk@film.de" is known. */
 const formsOf = (name: string) => {
   const own = name.split('@')[0] ?? ''
-  const short = name.includes('@') ? [own, own.split(/[._-]/)[0] ?? own] : [name.split(/\s+/)[0] ?? name]
-  return [name, ...short].filter(Boolean)
+  const words = name.split(/\s+/)
+  const short = name.includes('@') ? [own, own.split(/[._-]/)[0]] : [words[0], words.at(-1)]
+  return [name, ...short].filter((form) => form !== undefined && form !== '')
 }
+
+/** Whom "@" and the beginning of a name can mean: "fa" offers Anna Falk, too. */
+export const findCalled = (typed: string, names: readonly string[]): string[] =>
+  names.filter(
+    (name) => ` ${name}`.toLowerCase().includes(` ${typed.toLowerCase()}`) && name.length > typed.length,
+  )
 
 const isWordPart = (character: string | undefined) => !!character && /[\p{L}\p{N}]/u.test(character)
 
