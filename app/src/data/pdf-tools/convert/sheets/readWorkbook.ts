@@ -43,7 +43,8 @@ function readRows(sheet: WorkSheet, writing: CellWriting, counter: LossCounter):
     // Only cells that are there: a line may be formatted as far as the 16,000th column.
     line.forEach((cell, column) => {
       if (!cell || sheet['!cols']?.[column]?.hidden) return
-      if (cell.f && cell.v === undefined) {
+      // The library calls some of them empty, and gives them a 0.
+      if (cell.f && (cell.v === undefined || cell.t === 'z')) {
         counter.losses.unsolvedCells = (counter.losses.unsolvedCells ?? 0) + 1
         return
       }

@@ -87,7 +87,17 @@ it('counts totals that were never worked out', async () => {
   const sheet = utils.aoa_to_sheet([['Total']])
   sheet.B1 = { t: 'n', f: '1+1' }
   sheet['!ref'] = 'A1:B1'
-  expect((await convert(makeWorkbook({ Sum: sheet }))).losses?.unsolvedCells).toBe(1)
+  const file = makeWorkbook({ Sum: sheet })
+  expect((await convert(file)).losses?.unsolvedCells).toBe(1)
+  // As other programs write it.
+  const parts = unzipSync(new Uint8Array(await file.arrayBuffer()))
+  const path = 'xl/worksheets/sheet1.xml'
+  const cell = strFromU8(parts[path] ?? new Uint8Array()).replace(
+    /<c r="B1".*?<\/c>/,
+    '<c r="B1"><f>1+1</f><v></v></c>',
+  )
+  const other = new File([zipSync({ ...parts, [path]: strToU8(cell) })], 'a.xlsx')
+  expect((await convert(other)).losses?.unsolvedCells).toBe(1)
 })
 
 it('reads amounts of a web page as they stand, and refuses XML that is no workbook', async () => {
