@@ -90,6 +90,12 @@ it('reads the cards of phones and address books, new and old', () => {
   ])
 })
 
+it('makes nobody of a role that is still open', () => {
+  const { contacts, errors } = parseCSVContacts('Role,Name\nGaffer,N.N.\nGrip,TBC\nDIT,Nna Obi')
+  expect(contacts.map(({ name }) => name)).toEqual(['Nna Obi'])
+  expect(errors).toEqual(['Row 2: Missing name, skipped.', 'Row 3: Missing name, skipped.'])
+})
+
 it('reads tables, and names the line of what it leaves out', () => {
   const { contacts, errors } = parseCSVContacts(
     '\n"Full Name";E_Mail;Tel;Title;Notes\r\nIda Falk;ida@x.de;0171 1;DIT;"two\nlines; one cell"\r\n;no@x.de\r\nBo\r\n',

@@ -190,6 +190,9 @@ function hasMergedDepartments(columns: readonly string[], lines: readonly CsvLin
 /** "4,91713E+11": the spreadsheet took a phone number for a sum, and its last digits are gone. */
 const isRounded = (phone: string) => /^\d[.,]\d+E\+\d+$/i.test(phone)
 
+/** Stands in lists for whoever is still to be found. */
+const isNobody = (name: string) => /^(n\.? ?n\.?|tb[acd]|offen)$/i.test(name)
+
 /** "Falk, Ida", but not "Ida Falk, BVK" */
 const familyFirst = /^([^,]+), (\p{Lu}\p{Ll}[^,]*)$/u
 
@@ -256,7 +259,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
     const person = personIn(find)
     const company = find(headers.company)
     const name = person || company
-    if (!name) {
+    if (!name || isNobody(name)) {
       errors.push(
         translate('contacts.import.rowWithoutName', 'Row {row}: Missing name, skipped.', { row: line }),
       )
