@@ -191,7 +191,7 @@ Galgen: boom
 Ladegerät: charger
 Ladegeräte: charger, chargers
 Speicherkarte: card, media
-Netzteil: psu, adapter
+Netzteil: psu, power supply
 Strom: power
 Stromkabel: power
 Empfänger: receiver, rx
@@ -287,6 +287,17 @@ Kunstlicht: tungsten
 Tageslicht: hmi
 Käfig: cage, cages
 Kamerawagen: cart, carts
+Kamerastativ: tripod, tripods
+Getriebekopf: geared head
+Bodenspinne: spreader
+Graufilter: nd
+Anamorphoten: anamorphic
+Videofunke: transmitter, receiver
+Verlängerungskabel: extension
+Steckdosenleiste: power strip
+Mehrfachsteckdose: power strip
+Optiktuch: lens tissue
+Reinigung: cleaning
 `
 
 const rows = table
