@@ -25,6 +25,8 @@ const devices = [
   device('Zeiss Supreme 50mm', 'Zeiss', 'lenses', { mountOptions: [{ type: 'PL' }] }),
   device('Cooke S4 50mm', 'Cooke', 'lenses', { mountOptions: [{ type: 'LPL' }] }),
   device('Ronin 4D-6K', 'DJI', 'cameras'),
+  device('Teradek Ace 500 TX', 'Teradek', 'video'),
+  device('DJI Video Transmitter', 'DJI', 'video'),
   device('V-Mount Plate', 'Generic', 'accessories', { subcategory: 'batteryPlates' }),
   device('Titon 150 (V-Mount)', 'Anton/Bauer', 'batteries'),
   device('Titon 150 (Gold-Mount)', 'Anton/Bauer', 'batteries'),
@@ -36,6 +38,8 @@ const search = createDeviceSearch(
 
 it.each([
   ['cine 7', ['SmallHD Cine 7']],
+  ['transmitter', ['Teradek Ace 500 TX', 'DJI Video Transmitter']],
+  ['Sender', ['Teradek Ace 500 TX', 'DJI Video Transmitter']],
   ['monitor', ['SmallHD Cine 7', 'SmallHD Cine 18', 'Monitor Arm 11 inch']],
   ['brand:smallhd 18', ['SmallHD Cine 18']],
   ['category:monitors', ['SmallHD Cine 7', 'SmallHD Cine 18']],

@@ -65,6 +65,12 @@ function factsOf(device: LibraryItem): string {
   return textOf(texts)
 }
 
+/** What people call whole categories, beside their names on the screen. */
+const otherNames: Readonly<Record<string, readonly string[]>> = {
+  video: ['wireless transmitters', 'funksender', 'sender'],
+  videoAssist: ['recorders', 'rekorder'],
+}
+
 /** The texts of all devices, and by the text of a category the names that it goes by. */
 export function prepareSearch<Device extends LibraryItem>(
   devices: readonly Device[],
@@ -78,7 +84,7 @@ export function prepareSearch<Device extends LibraryItem>(
     if (text === undefined) {
       const names = [category, subcategory]
         .filter(Boolean)
-        .flatMap((id) => [id, categoryName(id)])
+        .flatMap((id) => [id, categoryName(id), ...(otherNames[id] ?? [])])
         .map(normalizeSearchText)
       text = ` ${names.join(' ')} `
       categoryTexts.set(key, text)

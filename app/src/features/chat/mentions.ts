@@ -3,7 +3,7 @@ const formsOf = (name: string) => {
   const own = name.split('@')[0] ?? ''
   const words = name.split(/\s+/)
   const short = name.includes('@') ? [own, own.split(/[._-]/)[0]] : [words[0], words.at(-1)]
-  return [name, ...short].filter((form) => form !== undefined && form !== '')
+  return [name, ...short].flatMap((form) => form || [])
 }
 
 /** Whom "@" and the beginning of a name can mean: "fa" offers Anna Falk, too. */
