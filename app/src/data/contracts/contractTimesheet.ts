@@ -5,7 +5,7 @@ import type {
   OvertimeTier,
   TimesheetProject,
 } from '@/data/records/timesheetProjects'
-import { lumpSumShare, placeOfRegion } from '@/data/time-tracking'
+import { lumpSumShare, placeOfRegion, shortestBreak } from '@/data/time-tracking'
 import { stableId } from '@/shared/utils/stableId'
 import { paidDays } from './contractRules'
 import { deriveTariffTimesheetSettings, resolveContractTariff } from './contractTariffExtensions'
@@ -66,6 +66,7 @@ export function timesheetOfContract(contract: Contract, region: string): Timeshe
   const { agreement } = resolveContractTariff(tariffId)
   const place = placeOfRegion(region)
   const country = agreement?.country ?? place.country
+  const breakMinutes = compensation.breakIncluded ? 0 : (compensation.breakMinutes ?? 45)
   const customAgreementConfig: CustomAgreementConfig = {
     standardDailyHours: compensation.standardDailyHours ?? 10,
     overtimeTiersDaily: compensation.overtimeSurcharges ? tiersOf(compensation) : [],
@@ -90,6 +91,8 @@ export function timesheetOfContract(contract: Contract, region: string): Timeshe
         afterHours: compensation.breakRules?.afterHours ?? 6,
         segmentRule: 'all',
       },
+      // Nobody misses a break that wasn't agreed: each day would pay an hour more.
+      ...(breakMinutes < shortestBreak && { mealPenalties: false }),
       travelDayRules: [
         { maxHours: compensation.travelDayRules?.halfDayMaxHours ?? 5, dayRatePercent: 50 },
         { maxHours: null, dayRatePercent: 100 },

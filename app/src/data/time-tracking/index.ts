@@ -17,7 +17,7 @@ export {
   workSegmentsBetweenBreaks,
 } from './calculator/breaks'
 export { calculateWeek, type Holidays, isWorked } from './calculator/calculateWeek'
-export { checkRestPeriod, isBreakRequired } from './calculator/complianceEngine'
+export { checkRestPeriod, isBreakRequired, shortestBreak } from './calculator/complianceEngine'
 export { computeProjectEntries } from './calculator/core'
 export {
   computeEntryEarnings,

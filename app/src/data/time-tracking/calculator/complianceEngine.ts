@@ -6,7 +6,8 @@ export interface Rest {
   restHours: number | null
 }
 
-const shortestBreak = 30
+/** Fewer minutes count as no break. */
+export const shortestBreak = 30
 
 /** The rest between two days, as the clocks there showed it. */
 export function checkRestPeriod(
