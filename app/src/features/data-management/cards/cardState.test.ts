@@ -65,6 +65,14 @@ it.each([
     [copy('copying', ['Shuttle', 'Archive']), copy('completed', ['Shuttle'])],
     'bad',
   ],
+  [
+    'the camera went on with it after its first copy',
+    [
+      { ...copy('completed', ['Shuttle']), totalBytes: 70 },
+      { ...copy('completed', ['Archive']), totalBytes: 90 },
+    ],
+    'bad',
+  ],
   ['it is under way', [copy('copying', ['Shuttle', 'Archive'])], 'busy'],
 ])('says how a card stands when %s', (_case, offloads, expected) => {
   expect(cardState(card, { drives, offloads, copies: new Map() }).standing).toBe(expected)
