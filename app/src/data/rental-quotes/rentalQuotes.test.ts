@@ -141,6 +141,25 @@ test.each([
 })
 
 test.each([
+  [
+    'Kamera 1.450,00\n1x Body\n1x Primes\nLicht & Grip 300,00\n2x Panel\nNetto 1.750,00',
+    'Body, Primes, Panel',
+  ],
+  ['Camera department 1450.00\n1x Body\nLighting 300.00\n2x Panel', 'Body, Panel'],
+  [
+    'Kamerapaket Tarn 1.450,00\n1x Body\nPrime set 300,00\n1x 35 mm',
+    'Kamerapaket Tarn, Body, Prime set, 35 mm',
+  ],
+])(
+  'takes the sum of a department for no gear, where its things have no price of their own: %j',
+  (text, names) => {
+    const { items, subtotal } = readQuoteText(text)
+    expect(items.map(({ name }) => name).join(', ')).toBe(names)
+    expect(subtotal ?? calculateQuoteSubtotal(items).calculatedSubtotal).toBe(1750)
+  },
+)
+
+test.each([
   ['days before the prices', '2\tBody\t3\t100,00\t600,00\nNetto\t600,00', 600],
   [
     'a discount on each line',

@@ -53,6 +53,24 @@ function findCategories(
   return isCertain ? categories : new Set()
 }
 
+const departments =
+  /^(?:(?:kamera|camera|opti[ck]s?|optiken|objektive|lenses|filter|licht|beleuchtung|light(?:s|ing)?|grip|bühne|ton|audio|sound|strom|power|zubehör|accessories|abteilung|department|equipment|gear|technik|und|and|[&+/,-])\s*)+$/i
+
+/**
+ * "Camera 1,450.00" above things without a price. A package looks alike, but has a name of its own: that one is on gear lists,
+ * and its price is wanted there.
+ */
+const isSumOfDepartment = (
+  { name, quantity, dailyRate, lineTotal }: QuoteItem,
+  next: QuoteItem | undefined,
+): boolean =>
+  quantity === 1 &&
+  dailyRate === null &&
+  lineTotal !== null &&
+  next?.dailyRate === null &&
+  next.lineTotal === null &&
+  departments.test(name)
+
 export type ReadQuote = ParsedRentalQuote & { unread: string[] }
 
 interface ReadLines {
@@ -65,7 +83,8 @@ export function withGearAlone(quote: ReadQuote, { tax, lineOf }: ReadLines): Rea
   const { subtotal, total, rentalStartDate, rentalEndDate } = quote
   const stated = subtotal ?? (total === null ? null : roundMoney(total - tax))
   const days = daysFromTo(rentalStartDate, rentalEndDate) || 1
-  const categories = findCategories(quote.items, stated, days)
+  const departmentSums = quote.items.filter((item, place) => isSumOfDepartment(item, quote.items[place + 1]))
+  const categories = new Set([...findCategories(quote.items, stated, days), ...departmentSums])
   const others = quote.items.filter((item) => categories.has(item) || isDiscount(item))
   const items = quote.items.filter((item) => !others.includes(item))
   const discount = -sumOfLines(others.filter(isDiscount), 1)
@@ -74,7 +93,12 @@ export function withGearAlone(quote: ReadQuote, { tax, lineOf }: ReadLines): Rea
     ...quote,
     items,
     unread: [...quote.unread, ...others.map((item) => lineOf.get(item) ?? '')],
-    subtotal: isBefore ? roundMoney(subtotal - discount) : subtotal,
+    // Without the departments no line would say what the offer costs.
+    subtotal: isBefore
+      ? roundMoney(subtotal - discount)
+      : departmentSums.length && stated === null
+        ? sumOfLines(quote.items, days)
+        : subtotal,
     ...(discount > 0 && { discount }),
   }
 }
