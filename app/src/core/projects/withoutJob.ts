@@ -1,6 +1,6 @@
 import { locationPrices, rowPrices } from '@/data/collab/priceFields'
 import { buildEmbeddedContacts } from '@/data/normalizers'
-import { notYetOrdered } from '@/data/projects'
+import { withNothingOrdered } from '@/data/projects'
 import type { ProjectChecklists } from '@/data/records/project-sections/checklists'
 import type { ProductionHub } from '@/data/records/project-sections/productionHub'
 import { isRecord } from '@/shared/utils/plain'
@@ -40,11 +40,9 @@ function without(left: ReadonlySet<string>, value: unknown): unknown {
 
 const forNextJob = <T>(value: T): T => without(ofOneJob, value)
 
+/** Timesheets write their gear into the project that they belong to. */
 const gearToOrder = (categories: readonly Category[] = []): Category[] =>
-  categories
-    // Timesheets write their gear into the project that they belong to.
-    .filter(({ isFromTimeTracking }) => !isFromTimeTracking)
-    .map((category) => ({ ...category, items: category.items.map(notYetOrdered) }))
+  withNothingOrdered(categories.filter(({ isFromTimeTracking }) => !isFromTimeTracking))
 
 const forNextCrew = (crew: readonly CrewMember[]): CrewMember[] =>
   forNextJob(crew).map(({ unavailablePeriods, ...member }) => member)

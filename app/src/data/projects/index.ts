@@ -129,7 +129,7 @@ export { itemWeightKg } from './gear-list/itemWeight'
 export { devicesToGearItems, makeRow, type RowOwner } from './gear-list/makeRow'
 export { mapSuppliers } from './gear-list/mapSuppliers'
 export { isMeantBy } from './gear-list/meantSuggestion'
-export { notYetOrdered } from './gear-list/notYetOrdered'
+export { withNothingOrdered } from './gear-list/notYetOrdered'
 export {
   makeOwnerStamp,
   matchOwnedGear,

@@ -1,5 +1,5 @@
-import type { Category, Project } from '@/types'
-import { notYetOrdered } from './gear-list/notYetOrdered'
+import type { Project } from '@/types'
+import { withNothingOrdered } from './gear-list/notYetOrdered'
 
 interface Dated {
   startDate?: string
@@ -8,11 +8,6 @@ interface Dated {
 }
 
 const withoutDays = <Entry extends Dated>({ startDate, endDate, specificDates, ...entry }: Entry) => entry
-
-const ordersNothing = (category: Category): Category => ({
-  ...category,
-  items: category.items.map(notYetOrdered),
-})
 
 /**
  * The copy of a project plans another job: what was spent, when gear was rented and handed over, who has agreed to what, and
@@ -43,8 +38,8 @@ export function withoutPast({
   return {
     ...plan,
     ...(crew && { temporaryCrew: crew }),
-    ...(categories && { categories: categories.map(ordersNothing) }),
-    ...(temporaryGear && { temporaryGear: temporaryGear.map(withoutDays).map(ordersNothing) }),
+    ...(categories && { categories: withNothingOrdered(categories) }),
+    ...(temporaryGear && { temporaryGear: withNothingOrdered(temporaryGear.map(withoutDays)) }),
     ...(settings && { settings: { ...settings, ...(cameras && { temporaryCameraPackages: cameras }) } }),
   }
 }

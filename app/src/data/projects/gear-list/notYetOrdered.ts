@@ -1,4 +1,4 @@
-import type { GearItem } from '@/types'
+import type { Category, GearItem } from '@/types'
 import { assignmentsOf } from './assignments'
 
 /**
@@ -15,3 +15,7 @@ export function notYetOrdered(item: GearItem): GearItem {
     }),
   }
 }
+
+/** Copied categories, of which nobody has heard yet either. */
+export const withNothingOrdered = (categories: readonly Category[]): Category[] =>
+  categories.map((category) => ({ ...category, items: category.items.map(notYetOrdered) }))
