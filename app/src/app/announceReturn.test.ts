@@ -29,15 +29,18 @@ it.each([
   stop()
 })
 
-it('says why a deleted template is back', async () => {
+it.each([
+  [['Interview'], '„Interview“ ist wieder da', /bearbeitet/],
+  [['Interview', 'Nacht'], '2 gelöschte Einträge sind wieder da', /Interview, Nacht .* bearbeitet/],
+])('says once why deleted templates are back: %j', async (names, title, message) => {
   toastStore.setState([], true)
   const stop = followReturnedRecords(announceReturnedRecords)
-  const interview = { id: 'i', name: 'Interview' }
-  addRecords(templates, [interview])
-  removeRecord(templates, 'i')
-  addRecords(templates, [interview], { received: true })
+  const back = names.map((name) => ({ id: name, name }))
+  addRecords(templates, back)
+  for (const { id } of back) removeRecord(templates, id)
+  addRecords(templates, back, { received: true })
   await vi.waitFor(() =>
-    expect(toastStore.getState()).toMatchObject([{ title: '„Interview“ ist wieder da' }]),
+    expect(toastStore.getState()).toMatchObject([{ title, message: expect.stringMatching(message) }]),
   )
   stop()
 })

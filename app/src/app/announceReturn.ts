@@ -29,34 +29,42 @@ export function announceReturn({ id, name }: Pick<Project, 'id' | 'name'>): void
   void notifyProjectSync({ projectId: id, projectName: name, changeType: 'returned' })
 }
 
-/** Tells why other things with a name are there again, such as a template. */
+/** The text for contacts, which for several names fits anything else, too. */
+const textOf = (names: readonly string[]) =>
+  translatePlural(
+    'sync.returned.contactsText',
+    names.length,
+    {
+      one: 'You had deleted this contact here, but it was edited or restored elsewhere. So nothing is lost. Delete it again if you no longer need it.',
+      other:
+        'You had deleted {name} here, but they were edited or restored elsewhere. So nothing is lost. Delete them again if you no longer need them.',
+    },
+    { name: names.join(', ') },
+  )
+
+/** Tells why other things with a name are there again, such as templates. */
 export function announceReturnedRecords(records: readonly EntityRecord[]): void {
-  for (const name of records.map(nameOf))
-    if (name) showToast({ type: 'info', persist: true, ...wordsOf(name) })
+  const names = records.flatMap((record) => nameOf(record) || [])
+  const [first, ...others] = names
+  if (!first) return
+  const title = translate('sync.returned.several', '{count} deleted entries are back', {
+    count: names.length,
+  })
+  const words = others.length ? { title, message: textOf(names) } : wordsOf(first)
+  showToast({ type: 'info', persist: true, ...words })
 }
 
 /** Tells why contacts are there again that were deleted here. */
 export function announceReturnedContacts(people: readonly Contact[]): void {
-  const name = people
-    .map((person) => person.name || translate('contacts.merge.unnamed', 'Contact'))
-    .join(', ')
+  const names = people.map((person) => person.name || translate('contacts.merge.unnamed', 'Contact'))
   const words = {
     title: translatePlural(
       'sync.returned.contacts',
       people.length,
       { one: '“{name}” is back', other: '{count} contacts are back' },
-      { name },
+      { name: names.join(', ') },
     ),
-    message: translatePlural(
-      'sync.returned.contactsText',
-      people.length,
-      {
-        one: 'You had deleted this contact here, but it was edited or restored elsewhere. So nothing is lost. Delete it again if you no longer need it.',
-        other:
-          'You had deleted {name} here, but they were edited or restored elsewhere. So nothing is lost. Delete them again if you no longer need them.',
-      },
-      { name },
-    ),
+    message: textOf(names),
   }
   const [first, ...others] = people
   if (others.length || !first)
