@@ -51,4 +51,4 @@ export {
   useRecords,
   useSingle,
 } from './useRecords'
-export { isDownloaded, useIsDownloaded, useMayArrive, whenDownloaded } from './whenDownloaded'
+export { isDownloaded, useIsDownloaded, useMayArrive, whenCaughtUp, whenDownloaded } from './whenDownloaded'

@@ -17,13 +17,21 @@ const mayArrive = (): boolean =>
 
 export const useMayArrive = (): boolean => useSyncExternalStore(subscribeToSyncStatus, mayArrive)
 
-/** Resolves once everything of the account is here. Also waits for a network, and for sync to begin. */
-export const whenDownloaded = () =>
+const waitUntil = (isSo: () => boolean) =>
   new Promise<void>((resolve) => {
-    if (isDownloaded()) return resolve()
+    if (isSo()) return resolve()
     const stop = subscribeToSyncStatus(() => {
-      if (!isDownloaded()) return
+      if (!isSo()) return
       stop()
       resolve()
     })
   })
+
+/** Resolves once everything of the account is here. Also waits for a network, and for sync to begin. */
+export const whenDownloaded = () => waitUntil(isDownloaded)
+
+/**
+ * Resolves once this device knows what others have written while it was away, or can't ask. Whoever writes by itself how
+ * something stands would else contradict them.
+ */
+export const whenCaughtUp = () => waitUntil(() => !mayArrive())

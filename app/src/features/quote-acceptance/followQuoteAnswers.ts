@@ -1,6 +1,14 @@
 import { berlinDay } from '@/core/invoices'
 import { readSignedPdf } from '@/core/quotes'
-import { getLoaded, getRecord, isLoaded, loadRecords, subscribeToRecords, updateRecord } from '@/core/records'
+import {
+  getLoaded,
+  getRecord,
+  isLoaded,
+  loadRecords,
+  subscribeToRecords,
+  updateRecord,
+  whenCaughtUp,
+} from '@/core/records'
 import { getCurrentUid } from '@/data/auth'
 import { loadBackendClient } from '@/data/backendClient'
 import { type QuoteAnswerEvent, withAnswer } from '@/data/quotes/public/withAnswer'
@@ -84,6 +92,8 @@ export async function followQuoteAnswers(uid: string): Promise<() => void> {
   let running = Promise.resolve()
   const inTurn = (work: () => Promise<void>) => () => {
     running = running
+      // Another device may have billed or renewed the quote since.
+      .then(whenCaughtUp)
       .then(async () => {
         if (getCurrentUid() === uid) await work()
       })
