@@ -14,7 +14,8 @@ const hour = { seconds: 3600, code: 'over_email_send_rate_limit' }
 export async function countMail(backend: Backend, context: Context<Env>, email: string): Promise<void> {
   const network = networkAddress(context, backend.settings.trustedProxy)
   await (await backend.database()).transaction(async (query) => {
-    await countTry(query, `mails from ${networkOf(network)}`, { most: 20, ...hour })
+    // A whole crew may sign up from the production office.
+    await countTry(query, `mails from ${networkOf(network)}`, { most: 100, ...hour })
     const isKnown = await isKnownPlace(query, email, network)
     const asker = isKnown ? ` from ${networkOf(network)}` : ''
     await countTry(query, `mails to ${email}${asker}`, { most: 3, ...hour })
