@@ -18,14 +18,15 @@ export function splitCountedName(text: string): CountedName | undefined {
 /** What a number before it measures: one letter, as in "5 m" and "12 V", but not in "6 V-Mount", or one of these. */
 const measure = [
   String.raw`\p{L}(?!-\p{L})`,
-  'mm|cm|dm|km|meters?|metres?|in|inch|inches|zoll|ft|feet|foot|fuß',
+  'mm|cm|dm|km|m[23]|meters?|metres?|in|inch|inches|zoll|ft|feet|foot|fuß',
   'kv|volts?|kw|watts?|va|kva|ah|mah|wh|kwh|amps?|ampere|kelvin',
   'hz|khz|mhz|ghz|mb|gb|tb|kg|lbs?|ml|liter|min|stops?|grad|degrees?',
-  'pins?|pole?|polig|fach|ways?|ports?|channels?|kanal|bank',
+  'pins?|pole?|polig|fach|ways?|ports?|channels?|kanal|bank|er',
 ].join('|')
-const measured = String.raw`(?:${measure})(?![\p{L}])`
+/** A digit behind it makes it a name: "2 C300" are two cameras. */
+const measured = String.raw`(?:${measure})(?![\p{L}\d])`
 const typedName = new RegExp(
-  String.raw`^\s*([1-9]\d{0,3})\s+((?!${measured})\p{L}.*|\d+[x×]\d.*|\d[\d.,]*\s?${measured}.*)$`,
+  String.raw`^\s*([1-9]\d{0,3})\s+((?!${measured})\p{L}.*|\d+[x×]\d.*|\d[\d.,]*(?:-\d+)?\s?${measured}.*)$`,
   'iu',
 )
 
