@@ -294,6 +294,15 @@ test('a category of devices has several names, an unknown one is no empty shelf,
     items: [{ ...known, label: 'eigenbau v200', replacement_value: 90 }],
   })
   expect(await own({ deviceId: 'V200' })).toContain('There is no device "V200"')
+
+  const project = await ask('save_project', { name: 'Ufer' })
+  const rows = [{ name: '2 v200' }, { name: 'v200', quantity: 3 }, { name: 'Akku' }]
+  const { rows: added } = await ask('save_gear', { projectId: project.id, rows })
+  expect(added).toMatchObject([
+    { name: device.name, quantity: 2 },
+    { name: device.name, quantity: 3 },
+    { name: 'Akku' },
+  ])
 })
 
 test('the call of a day and the days of a job are those of its forms', async () => {
@@ -604,6 +613,19 @@ test('a new day of purchase counts also where each unit has one, and no more uni
     before: [{ id, purchaseDate: '2023-05-01' }],
   })
   expect(await save({ quantity: 1000 })).toContain('quantity')
+})
+
+test('own gear has as many units as serial numbers, and none more', async () => {
+  const ask = await withOwnKey()
+  const save = (given: object) => ask('save_own_gear', { items: [given] })
+  const serialNumbers = ['K1', 'K2', 'K3']
+  const saved = await save({ label: 'Walkie', serialNumbers })
+  expect(saved).toMatchObject({ items: [{ quantity: 3, serial_numbers: serialNumbers }] })
+  const [{ id }] = saved.items
+  const more = [...serialNumbers, 'K4']
+  for (const given of [{ label: 'Walkie', quantity: 3 }, { id }])
+    expect(await save({ ...given, serialNumbers: more })).toContain('4 serial numbers for a quantity of 3')
+  expect(await save({ id, quantity: 4, serialNumbers: more })).toMatchObject({ items: [{ quantity: 4 }] })
 })
 
 test('an assistant writes in the language of its person', async () => {

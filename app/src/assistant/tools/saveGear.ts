@@ -63,7 +63,7 @@ const toldFields = ({ name, quantity, details = '', notes = '', status }: GearIt
   status: status || null,
 })
 
-/** New rows as people get them who type these names. */
+/** New rows as people get them who type these names and press Enter: "fx6" is the Sony FX6. */
 function prepareRows(rows: readonly Row[], devices: readonly LibraryItem[]): Map<Row, GearItem> {
   const { user } = getAuthState()
   const owner = {
@@ -84,7 +84,10 @@ function prepareRows(rows: readonly Row[], devices: readonly LibraryItem[]): Map
       const { name = '' } = given
       const counted = given.quantity === undefined ? splitTypedName(name, isName) : undefined
       const quantity = given.quantity ?? Math.min(mostOfRow, Number(counted?.quantity ?? 1))
-      const row = newRows.fromText(counted?.name ?? name, { quantity })
+      const { query, meant, named = null } = newRows.suggestNow(counted?.name ?? name)
+      const row = meant
+        ? newRows.fromSuggestion(meant, { quantity })
+        : newRows.fromText(query, { quantity, named })
       return [given, changed(row, { ...given, name: undefined })]
     }),
   )
@@ -93,7 +96,7 @@ function prepareRows(rows: readonly Row[], devices: readonly LibraryItem[]): Map
 export default defineTool({
   title: 'Add or change gear of a project',
   description:
-    'Adds rows to the gear list of a project, or changes those that are named by their ids. All other rows stay as they are. To take a row off, use "archive".',
+    'Adds rows to the gear list of a project, or changes those that are named by their ids. All other rows stay as they are. A new row that means a device of the catalogue or own gear is called like that. To take a row off, use "archive".',
   input: z.strictObject({ projectId: z.string(), rows: z.array(row).min(1).max(200) }),
   output: z.object({
     project: z.string(),

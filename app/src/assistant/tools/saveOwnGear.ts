@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { addOwnedGear, gearOfDevice, updateOwnedGear } from '@/core/owned-gear'
 import { getRecord } from '@/core/records'
-import { mostUnits, unitValues, withUnitValue } from '@/data/owned-gear'
+import { countUnits, mostUnits, unitValues, withUnitValue } from '@/data/owned-gear'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { devicesById } from '@/shared/hooks/device/useLibraryDevices'
 import type { LibraryItem } from '@/types'
@@ -27,7 +27,11 @@ const item = z.strictObject({
     .describe('What the owner calls it; null for the name of its device'),
   deviceId: z.string().nullable().optional().describe('The device that it is, as "find_devices" answers it'),
   quantity: z.int().min(1).max(mostUnits).optional(),
-  serialNumbers: z.array(z.string().max(200)).max(mostUnits).optional().describe('One for each unit'),
+  serialNumbers: z
+    .array(z.string().max(200))
+    .max(mostUnits)
+    .optional()
+    .describe('One for each unit. A new item without quantity has as many units'),
   purchaseDate: day
     .nullable()
     .optional()
@@ -74,11 +78,20 @@ function deviceOf(
     : undefined
 }
 
+/** Numbers of units that nobody counts would be seen nowhere. */
+function checkSerials(serialNumbers: readonly string[] = [], units: number): void {
+  if (serialNumbers.length <= units) return
+  const counts = `${serialNumbers.length} serial numbers for a quantity of ${units}`
+  throw new ToolError('INVALID', `There are ${counts}. Name the right quantity, too.`)
+}
+
 /** A new item as its form makes it: with what is known of its device. */
 function newItem(given: z.infer<typeof item>, devices: readonly LibraryItem[]): Partial<OwnedGearItem> {
   const device = deviceOf(given, devices)
   if (!device && !given.label) throw new ToolError('INVALID', 'A new item needs a label or a deviceId.')
-  return { ...(device && gearOfDevice(device)), ...fieldsOf(given) }
+  const { serialNumbers, quantity = serialNumbers?.length || undefined } = given
+  checkSerials(serialNumbers, quantity ?? 1)
+  return { ...(device && gearOfDevice(device)), ...fieldsOf({ ...given, quantity }) }
 }
 
 /** An item that is called like its device is called like the new one. */
@@ -93,6 +106,9 @@ function changesOf(
   given: z.infer<typeof item>,
   devices: readonly LibraryItem[],
 ): Partial<OwnedGearItem> {
+  // The record keeps the numbers of units that are gone: they may come back as they were.
+  const units = given.quantity ?? countUnits(known)
+  checkSerials(given.serialNumbers, Math.max(units, known.serial_numbers?.length ?? 0))
   return {
     ...labelFor(known, given, devices),
     ...fieldsOf(given),
