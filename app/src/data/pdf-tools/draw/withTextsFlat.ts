@@ -1,6 +1,8 @@
 import { PDFDict, type PDFDocument, PDFName } from '@cantoo/pdf-lib'
 import { keepAnnotations } from '../metadata/cleanDocument'
+import { removeHiddenLayers } from '../metadata/removeHiddenLayers'
 import { flattenPdf } from '../qpdf/flattenPdf'
+import { listLayers } from '../qpdf/layers'
 import { openLazily } from '../qpdf/openLazily'
 import { openQpdf } from '../qpdf/openQpdf'
 import { openPdf, savePdf } from '../qpdf/structure'
@@ -20,13 +22,18 @@ const hasSpoken = (document: PDFDocument): boolean =>
       }),
   )
 
-/** A file for those who read what pages say: filled-in fields, typed notes and stamps are part of them. */
+/**
+ * A file for those who read what pages say: filled-in fields, typed notes and stamps are part of them, and hidden layers
+ * aren't.
+ */
 export async function withTextsFlat(file: File): Promise<File> {
   try {
-    if (!hasSpoken(openLazily(new Uint8Array(await file.arrayBuffer())))) return file
+    const given = openLazily(new Uint8Array(await file.arrayBuffer()))
+    if (!hasSpoken(given) && !listLayers(given).some(({ isOff }) => isOff)) return file
     const qpdf = await openQpdf([file])
     qpdf.run(['/1.pdf', '--decrypt', '/flat.pdf'])
     const document = await openPdf(qpdf.take('/flat.pdf'))
+    removeHiddenLayers(document)
     keepAnnotations(document, ['Link', ...spoken])
     qpdf.write('/flat.pdf', await savePdf(document))
     await flattenPdf(qpdf, '/flat.pdf', { files: false })

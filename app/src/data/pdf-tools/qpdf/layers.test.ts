@@ -13,7 +13,7 @@ vi.mock('@embedpdf/pdfium/pdfium.wasm?url', () => ({
   default: fileURLToPath(import.meta.resolve('@embedpdf/pdfium/pdfium.wasm')),
 }))
 
-/** A layer that shows and one that doesn't: each draws a square on the page, and has a note beside it. */
+/** A layer that shows and one that doesn't: each draws a square with its name on the page, and has a note beside it. */
 async function makeLayeredPdf(): Promise<File> {
   const document = await PDFDocument.create()
   const { context, catalog } = document
@@ -22,9 +22,11 @@ async function makeLayeredPdf(): Promise<File> {
     context.register(context.obj({ Type: 'OCG', Name: PDFString.of(title) })),
   )
   catalog.set(PDFName.of('OCProperties'), context.obj({ OCGs: layers, D: { OFF: [layers[1]] } }))
-  const resources = context.obj({ Properties: { L0: layers[0], L1: layers[1] } })
+  const font = { Type: 'Font', Subtype: 'Type1', BaseFont: 'Helvetica' }
+  const resources = context.obj({ Properties: { L0: layers[0], L1: layers[1] }, Font: { F: font } })
   page.node.set(PDFName.of('Resources'), resources)
-  const content = '/OC /L0 BDC 0 0 20 20 re f EMC /OC /L1 BDC 20 0 20 20 re f EMC'
+  const square = (x: number, text: string) => `${x} 0 20 20 re f BT /F 4 Tf ${x} 9 Td (${text}) Tj ET`
+  const content = `/OC /L0 BDC ${square(0, 'Lights')} EMC /OC /L1 BDC ${square(20, 'Rigging')} EMC`
   page.node.set(PDFName.of('Contents'), context.register(context.stream(content)))
   // Notes of both layers share a drawing.
   const drawing = context.stream('0 0 20 20 re f', { Type: 'XObject', Subtype: 'Form', BBox: [0, 0, 20, 20] })
@@ -52,3 +54,9 @@ it.each(['flatten-pdf', 'merge-pdf', 'split-pdf', 'sanitize-pdf'])(
     expect(isDrawn).toEqual([true, false, true, false])
   },
 )
+
+it('reads nothing of a layer that is off', async () => {
+  const { bytes } = await runTool('pdf-to-json', [await makeLayeredPdf()])
+  const { pages } = JSON.parse(new TextDecoder().decode(bytes))
+  expect(pages).toMatchObject([{ text: 'Lights' }])
+})
