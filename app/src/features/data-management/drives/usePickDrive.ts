@@ -37,6 +37,21 @@ export const pickPlace = (id: 'card' | 'drive', mode: 'read' | 'readwrite'): Pro
 
 const liesIn = async (outer: Place, inner: Place) => (await outer.resolve(inner).catch(() => null)) !== null
 
+/**
+ * The drive of a production that another computer knows, and that is picked here for the first time: two entries for it
+ * would make two copies of one. "Shuttle 2" may be the second drive named "Shuttle".
+ */
+export function findUnseenDrive<Known extends Pick<Drive, 'handle' | 'label'>>(
+  drives: readonly Known[],
+  name: string,
+): Known | undefined {
+  const unseen = drives.filter(({ handle }) => !handle)
+  return (
+    unseen.find(({ label }) => label === name) ??
+    unseen.find(({ label }) => label.replace(/ \d+$/, '') === name)
+  )
+}
+
 /** Adds drives to a production, and finds them again when their folder has moved. */
 export function usePickDrive(dataProject: DataProject | undefined, drives: readonly Drive[]) {
   const { t } = useTranslation()
@@ -67,6 +82,11 @@ export function usePickDrive(dataProject: DataProject | undefined, drives: reado
     if (!dataProject || dataProject.drives.length >= offloadLimits.drives) return
     const handle = await pick(drives)
     if (!handle) return
+    const unseen = findUnseenDrive(drives, handle.name)
+    if (unseen) {
+      await replaceDirectory(unseen.handleId, handle)
+      return
+    }
     const handleId = await keepDirectory(handle)
     const names = dataProject.drives.map(({ label }) => label)
     let label = handle.name || t('dataManagement.drives.one', 'Drive')
