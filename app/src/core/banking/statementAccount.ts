@@ -8,6 +8,7 @@ import {
 import type { Changes } from '@/data/changes'
 import { bankAccounts } from '@/data/records/bankAccounts'
 import { bankTransactions } from '@/data/records/bankTransactions'
+import { throughSteps } from '@/shared/utils/inSlices'
 import { ownOf } from '../companies/scopeNow'
 import { getLoaded, getRecord, getRecords, inOneStep, loadRecords } from '../records'
 import { editBankAccount, findSameIban } from './accounts'
@@ -31,7 +32,7 @@ export async function findAccountOfStatement({ iban, lines, table }: Statement):
   if (!accounts.length) return undefined
   await loadRecords(bankTransactions)
   const ids = accounts.map(({ id }) => id)
-  const shared = findAccountOf(lines, ids, getLoaded(bankTransactions))
+  const shared = await throughSteps(findAccountOf(lines, ids, getLoaded(bankTransactions)))
   if (shared || iban) return shared
   return table ? findAccountOfTable(table, accounts, getLoaded(bankTransactions)) : ids[0]
 }

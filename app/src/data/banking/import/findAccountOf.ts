@@ -7,32 +7,41 @@ import type { StatementLine } from './statementLine'
 
 type Line = Pick<StatementLine, 'bookingDate' | 'amount'>
 
-/** How many of these payments an account has, when that is no chance: at least half of those from its own days. */
-function countShared(lines: readonly Line[], own: readonly Line[]): number {
-  let first = own[0]?.bookingDate ?? ''
-  let last = first
-  for (const { bookingDate } of own) {
-    if (bookingDate < first) first = bookingDate
-    if (bookingDate > last) last = bookingDate
-  }
-  const ofItsDays = lines.filter(({ bookingDate }) => bookingDate >= first && bookingDate <= last)
-  // An account may have tens of thousands, and a statement a month.
-  const days = new Set(ofItsDays.map(({ bookingDate }) => bookingDate))
-  const known = new Set(own.flatMap((line) => (days.has(line.bookingDate) ? dayAndAmount(line) : [])))
-  const shared = ofItsDays.filter((line) => known.has(dayAndAmount(line))).length
-  return shared >= Math.min(2, lines.length) && shared * 2 >= ofItsDays.length ? shared : 0
-}
-
-/** Which account a statement belongs to, by payments that came before it in another file. */
-export function findAccountOf(
+/**
+ * Which account a statement belongs to, by payments that came before it in another file. That is no chance where the
+ * account has at least half of those from its own days.
+ */
+export function* findAccountOf(
   lines: readonly Line[],
   accountIds: readonly string[],
   existing: readonly Pick<BankTransaction, 'accountId' | 'bookingDate' | 'amount'>[],
-): string | undefined {
-  const ownOf = (id: string) => existing.filter(({ accountId }) => accountId === id)
-  const counts = accountIds.map((id) => ({ id, shared: countShared(lines, ownOf(id)) }))
-  const [best] = counts.toSorted((one, other) => other.shared - one.shared)
-  return best?.shared ? best.id : undefined
+): Generator<void, string | undefined> {
+  const days = new Set(lines.map(({ bookingDate }) => bookingDate))
+  const accounts = accountIds.map((id) => ({ id, first: '', last: '', known: new Set<string>() }))
+  const byId = new Map(accounts.map((account) => [account.id, account]))
+  // An account may have tens of thousands, and a statement a month.
+  for (const line of existing) {
+    const account = byId.get(line.accountId)
+    if (!account) continue
+    const { bookingDate } = line
+    if (!account.first || bookingDate < account.first) account.first = bookingDate
+    if (bookingDate > account.last) account.last = bookingDate
+    if (days.has(bookingDate)) account.known.add(dayAndAmount(line))
+    yield
+  }
+  let found: string | undefined
+  let most = 0
+  for (const { id, first, last, known } of accounts) {
+    const ofItsDays = lines.filter(({ bookingDate }) => bookingDate >= first && bookingDate <= last)
+    const shared = ofItsDays.filter((line) => known.has(dayAndAmount(line))).length
+    const isChance = shared < Math.min(2, lines.length) || shared * 2 < ofItsDays.length
+    if (shared > most && !isChance) {
+      found = id
+      most = shared
+    }
+    yield
+  }
+  return found
 }
 
 export interface TableForm {
