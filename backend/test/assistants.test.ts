@@ -316,12 +316,24 @@ test('the call of a day and the days of a job are those of its forms', async () 
       shootingPeriods: [{ id: 'b', start: '2027-05-09', end: '2027-05-10' }],
     },
   }
-  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(randomUUID(), 'phone', [
-    op(id, { type: 'projects', schema_version: 1, hash: randomUUID(), data }),
-  ])
-  expect(
-    await ask('create_call_sheet', { projectId: id, date: '2027-05-10', crewCall: '05:30' }),
-  ).toMatchObject({ schedule: { crewCall: '05:30', departmentCallTimes: [{ callTime: '05:00' }] } })
+  const planned = randomUUID()
+  const shot = { id: randomUUID(), project_id: planned, scene_number: '1', shot_number: '1', shoot_day: 1 }
+  const { shootSchedule } = data
+  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(
+    randomUUID(),
+    'phone',
+    [
+      ['projects', data] as const,
+      ['projects', { ...projectOf(planned), shootSchedule }] as const,
+      ['shots', { ...shot, sort_index: 'a' }] as const,
+    ].map(([type, one]) => op(one.id, { type, schema_version: 1, hash: randomUUID(), data: one })),
+  )
+  const sheetOf = (projectId: string, given: object) =>
+    ask('create_call_sheet', { projectId, date: '2027-05-10', ...given })
+  expect(await sheetOf(id, { crewCall: '05:30' })).toMatchObject({
+    schedule: { crewCall: '05:30', departmentCallTimes: [{ callTime: '05:00' }] },
+  })
+  expect(await sheetOf(planned, { date: '2027-05-09' })).toMatchObject({ schedule: { crewCall: '08:00' } })
   const sheet = { projectId: id, role: 'DIT', agreement: 'kv filmberufe 2025' }
   expect(await ask('create_timesheet', sheet)).toMatchObject({
     startDate: '2027-05-05',

@@ -72,7 +72,7 @@ it('chains motors by the ports that they share, and feeds them where the camera 
   const lbus = { fizConnectors: [{ type: 'LBUS' }] }
   const catalog = {
     cameras: { Fed: lbus, Other: { power: { powerDistributionOutputs: [{ type: 'D-Tap' }] } } },
-    fiz: { motors: { M1: lbus, M2: lbus, Old: { brand: 'Preston' } } },
+    fiz: { motors: { M1: lbus, M2: lbus, 'Preston Old': {}, 'Tilta Nano': {} } },
     accessories: {
       cables: {
         fiz: {
@@ -80,6 +80,7 @@ it('chains motors by the ports that they share, and feeds them where the camera 
           Right: { connectors: ['LBUS', 'LBUS'], lengthM: 0.5 },
           Feed: { connectors: ['LBUS', 'D-Tap'] },
           'Preston Motor Cable': {},
+          'Tilta Nucleus-M Motor Cable': {},
         },
       },
     },
@@ -91,7 +92,8 @@ it('chains motors by the ports that they share, and feeds them where the camera 
   expect(suggestPowerCables({ cameras: ['Other'], lensControl }, catalog)).toEqual([
     { name: 'Feed', qty: 2, category: 'Power', notes: 'Power for M1' },
   ])
-  expect(brief(suggestFizCables({ lensControl: ['Old'] }, catalog))).toEqual(['2 Preston Motor Cable'])
+  const old = { lensControl: ['Preston Old', 'Tilta Nano'] }
+  expect(brief(suggestFizCables(old, catalog))).toEqual(['2 Preston Motor Cable'])
 })
 
 it('powers devices by D-Tap only where the battery has one', () => {

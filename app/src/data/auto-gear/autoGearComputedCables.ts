@@ -55,32 +55,31 @@ function cableBetween(port: string, catalog: Catalog): string | undefined {
     .sort(([, a], [, b]) => distance(a) - distance(b))[0]?.[0]
 }
 
-/** The maker's own motor cable, for motors whose ports nobody wrote down. */
-function makersCable(device: unknown, catalog: Catalog): string | undefined {
-  const brand = nameKey((device as { brand?: unknown } | undefined)?.brand)
-  return Object.keys(deviceTable(catalog, 'accessories.cables.fiz')).find(
-    (name) => brand && nameKey(name).startsWith(brand) && /motor/i.test(name),
-  )
-}
+/** The motor cable of the maker, or of this series, for motors whose ports nobody wrote down. */
+const makersCable = (motor: string, catalog: Catalog): string | undefined =>
+  Object.keys(deviceTable(catalog, 'accessories.cables.fiz')).find((name) => {
+    const [series = '', ...rest] = nameKey(name).split(' motor')
+    return rest.length > 0 && nameKey(motor).startsWith(series)
+  })
 
 /** The cables that chain camera, controllers and motors, and a spare of each kind. */
 export function suggestFizCables(context: Partial<AutoGearContext>, catalog: Catalog): RequiredItem[] {
   const devicesIn = (table: string) =>
     (context.lensControl ?? []).flatMap((name) => {
       const device = lookUp(catalog, table, name)
-      return device ? [{ device, ports: portTypes(device, 'fizConnectors') }] : []
+      return device ? [{ name, device, ports: portTypes(device, 'fizConnectors') }] : []
     })
   const motors = devicesIn('fiz.motors')
   const chain = [...devicesIn('fiz.controllers'), ...motors]
   let ports = portTypes(lookUp(catalog, 'cameras', context.cameras?.[0]), 'fizConnectors')
   const links = new Map<string, number>()
-  for (const { device, ports: own } of chain) {
+  for (const { name, device, ports: own } of chain) {
     const shared = own.find((port) => ports.includes(port))
     const isMotor = motors.some((motor) => motor.device === device)
     const cable = shared
       ? cableBetween(shared, catalog)
       : isMotor && !own.length
-        ? makersCable(device, catalog)
+        ? makersCable(name, catalog)
         : undefined
     if (cable) links.set(cable, (links.get(cable) ?? 0) + 1)
     if (own.length) ports = own

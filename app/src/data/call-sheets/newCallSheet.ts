@@ -1,4 +1,5 @@
 import { dayNumber, toDay } from '@common/wallTime'
+import { usualCallTime } from '@/data/preproduction/schedule'
 import { findShootDay, listShootingDays } from '@/data/projects'
 import type { CallSheetTemplate } from '@/data/records/preference-sections/callSheetTemplates'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
@@ -82,8 +83,8 @@ interface NewSheet {
   plannedCast?: readonly Pick<RequiredCast, 'id'>[]
   /** When the day begins, where that is said together with the new sheet. Departments are called as long before it as usual. */
   crewCall?: string | undefined
-  /** The call by which the day is planned where nobody has said a time. */
-  plannedCall?: string
+  /** Whether scenes are planned that day: they are by the usual call where nobody has said another. */
+  hasScenes?: boolean
   /** Lays the sheet out in place of the last one. */
   template?: CallSheetTemplate | undefined
 }
@@ -155,7 +156,7 @@ const withSharedRows = ({ schedule, ...sheet }: CallSheet): CallSheet => ({
 
 /** A sheet for a day. What held on the last one and rarely changes overnight is there already. */
 export function newCallSheet(project: Project, date: string, options: NewSheet): CallSheet {
-  const { language, titleOf, plannedCall } = options
+  const { language, titleOf, hasScenes } = options
   const last = previousSheet(project, date)
   const lastDate = last && datesOf(last)[0]
   const isSamePlace = lastDate
@@ -166,7 +167,7 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
   const crewCall =
     options.crewCall ||
     callTimeOn(project, date) ||
-    plannedCall ||
+    (hasScenes && usualCallTime) ||
     (last ? effectiveSchedule(last).crewCall : '')
   const asBefore: CallSheet = {
     id: sharedId(`call sheet ${project.id} ${date}`, project.callSheets),

@@ -1,7 +1,6 @@
 import { Copy, HardDriveDownload, Plus, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { copyCallSheet, datesOf, departmentLabel, newCallSheet, nextSheetDate } from '@/data/call-sheets'
-import { usualCallTime } from '@/data/preproduction/schedule'
 import type { CallSheetTemplate } from '@/data/records/preference-sections/callSheetTemplates'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
@@ -48,14 +47,13 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
 
   const add = (template?: CallSheetTemplate) => {
     const date = nextSheetDate(project, today)
-    const isPlanned = liveData.dayPlan.getScenesForDate(project, date).length > 0
     const sheet = newCallSheet(project, date, {
       language: locale,
       titleOf: (number) => t('callSheet.numbered', 'Call Sheet {number}', { number }),
       departmentLabelOf: (department) => departmentLabel(department, t),
       makeUpLabel: t('callSheet.cast.makeUp', 'Make-up'),
       plannedCast: liveData.dayPlan.getRequiredCastForDate(project, date),
-      ...(isPlanned && { plannedCall: usualCallTime }),
+      hasScenes: liveData.dayPlan.getScenesForDate(project, date).length > 0,
       template,
     })
     sheets.add(sheet)
