@@ -96,7 +96,7 @@ function findReplaced(current: AppState, imported: AppState): ReplacedProject[] 
 
 /** What people delete as a whole, and how each is called. These records stay, marked as deleted, and win as the newer ones. */
 const namesOfDeleted: Readonly<Record<string, (record: never) => string | undefined>> = {
-  timesheetProjects: ({ name }: TimesheetProject) => name,
+  timesheetProjects: ({ name, role }: TimesheetProject) => [name, role].filter(Boolean).join(', '),
   contracts: ({ formData: { contractor, subject } }: Contract) => contractor.name || subject.position,
   expenses: ({ vendor, description }: Expense) => vendor || description,
 }

@@ -49,6 +49,8 @@ it('reads the cards of phones and address books, new and old', () => {
       card('N:;;;;', 'ORG:Kranich Film;', 'TEL:2'),
       card('N:;;;;', 'FN:Deichlicht', 'ORG:Deichlicht;', 'TEL:3'),
       card('N:;;;;'),
+      card('N:;;;;', 'TEL:040 1', 'EMAIL:bo@berg.example'),
+      card('N:;;;;', 'NICKNAME:Schorsch', 'TEL:4'),
       card('FN:Nameless Reach'),
       'begin:vcard\nFN:Half a card',
     ].join(''),
@@ -81,10 +83,12 @@ it('reads the cards of phones and address books, new and old', () => {
     { name: 'Uwe Müller' },
     { name: 'Kranich Film', type: 'company', company: '' },
     { name: 'Deichlicht', type: 'company', company: '' },
+    { name: 'Schorsch', type: 'person' },
     { name: 'Nameless Reach' },
   ])
   expect(errors).toEqual([
     'vCard without name found, skipped.',
+    'vCard of bo@berg.example has no name, skipped.',
     'vCard "Nameless Reach" has no email or phone, imported with name only.',
     'Incomplete vCard entry found, skipped.',
   ])

@@ -17,7 +17,7 @@ interface Property {
 
 /** "item1.EMAIL;TYPE="home,pref":ida@example.com": phones group lines, and quotes may hold colons. */
 const propertyForm = /^(?:[\w-]+\.)?([A-Za-z-]+)((?:;(?:"[^"]*"|[^":;])*)*):/
-const wanted = /^(?:[\w-]+\.)?(?:FN|N|EMAIL|TEL|ADR|ORG|TITLE|NOTE)[;:]/i
+const wanted = /^(?:[\w-]+\.)?(?:FN|N|NICKNAME|EMAIL|TEL|ADR|ORG|TITLE|NOTE)[;:]/i
 const isQuotedPrintable = (parameters: string) => /quoted-printable/i.test(parameters)
 
 /** The lines of a card that matter, each whole. Photos have thousands of lines, which are only passed by. */
@@ -101,6 +101,7 @@ function readCard(card: string): Partial<ParsedContact> {
   const phones: Reach[] = []
   let address: ImportedAddress | undefined
   let parts = ''
+  let nickname = ''
   for (const property of propertiesOf(card)) {
     const value = decode(property)
     const text = plainText(value)
@@ -109,7 +110,8 @@ function readCard(card: string): Partial<ParsedContact> {
     else if (property.name === 'N') {
       const [family, given] = componentsOf(value)
       parts = [given, family].filter(Boolean).join(' ')
-    } else if (property.name === 'EMAIL') emails.push({ text: withoutScheme(text), rank: rankOf(property) })
+    } else if (property.name === 'NICKNAME') nickname = text
+    else if (property.name === 'EMAIL') emails.push({ text: withoutScheme(text), rank: rankOf(property) })
     else if (property.name === 'TEL') phones.push({ text: withoutScheme(text), rank: rankOf(property) })
     else if (property.name === 'ADR') address ??= readAddress(value)
     else if (property.name === 'ORG') read.company = componentsOf(value).filter(Boolean).join(', ')
@@ -119,10 +121,19 @@ function readCard(card: string): Partial<ParsedContact> {
   const reach = { emails: inOrder(emails), phones: inOrder(phones), ...(address && { address }) }
   // Offices list people as "Falk, Ida".
   const isTurned = read.name.includes(',') && nameWordsKey(read.name) === nameWordsKey(parts)
-  const name = (isTurned ? parts : read.name) || parts || read.company
+  const name = (isTurned ? parts : read.name) || parts || nickname || read.company
   // A card of an office has no person: phones write its name twice.
-  if (!parts && name === read.company) return { ...read, ...reach, type: 'company', name, company: '' }
+  if (name && !parts && name === read.company)
+    return { ...read, ...reach, type: 'company', name, company: '' }
   return { ...read, ...reach, name }
+}
+
+/** Mail programs keep addresses of people whom nobody has named. */
+function nameless({ emails = [], phones = [] }: Partial<ParsedContact>): string {
+  const reach = emails[0] ?? phones[0]
+  return reach
+    ? translate('contacts.import.cardOfReach', 'vCard of {reach} has no name, skipped.', { reach })
+    : translate('contacts.import.cardWithoutName', 'vCard without name found, skipped.')
 }
 
 /** Reads a card at each step, so that a page can go on in between. Tells how far it is, from 0 to 1. */
@@ -138,8 +149,7 @@ export function* parseVCardContacts(text: string): Generator<number, ParseResult
     const contact = /END:VCARD/i.test(card.slice(-400)) || /END:VCARD/i.test(card) ? readCard(card) : null
     if (!contact)
       errors.push(translate('contacts.import.incompleteCard', 'Incomplete vCard entry found, skipped.'))
-    else if (!contact.name)
-      errors.push(translate('contacts.import.cardWithoutName', 'vCard without name found, skipped.'))
+    else if (!contact.name) errors.push(nameless(contact))
     else {
       if (!contact.emails?.length && !contact.phones?.length) {
         errors.push(
