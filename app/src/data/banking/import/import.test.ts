@@ -365,7 +365,7 @@ it('lets the whole column say whether the month comes first, and knows lines aga
     '2026-05-02',
     '2026-03-03',
   ])
-  const nameless = atOnce(readCsvTable('04/14/2026;-5.00\n04/03/2026;5.00'))
+  const nameless = atOnce(readCsvTable('04/14/2026;-1,005.00\n04/03/2026;5.00'))
   expect(datesOf(nameless, { bookingDate: '1', amount: '2' })).toEqual(['2026-04-14', '2026-04-03'])
   const short = tableOf('04/04/2026', '04/03/2026')
   expect([short, american, tableOf('04.03.2026')].map((table) => doubtfulDay(table, mapping))).toEqual([

@@ -66,7 +66,7 @@ function presetOf(columns: readonly string[], first: readonly string[]): BankPre
 /** Some banks write no names above their columns: then the first row is a payment like all others. */
 const isPayment = (cells: readonly string[]): boolean =>
   cells.some((cell) => readDay(cell) ?? readDay(cell, 'month')) &&
-  cells.some((cell) => /^[+-]?[\d.']*\d[.,]\d\d$/.test(cell))
+  cells.some((cell) => /^[+-]?[\d.,']*\d[.,]\d\d$/.test(cell))
 
 /** Works in steps, so that the page stays smooth. */
 export function* readCsvTable(text: string): Generator<void, CsvTable> {
