@@ -66,6 +66,8 @@ export function timesheetOfContract(contract: Contract, region: string): Timeshe
   const { agreement } = resolveContractTariff(tariffId)
   const place = placeOfRegion(region)
   const country = agreement?.country ?? place.country
+  // A lump sum has the journeys in it, also where it is paid by the day.
+  const isLumpSum = compensation.compensationType === 'lumpSum'
   const breakMinutes = compensation.breakIncluded ? 0 : (compensation.breakMinutes ?? 45)
   const customAgreementConfig: CustomAgreementConfig = {
     standardDailyHours: compensation.standardDailyHours ?? 10,
@@ -84,7 +86,7 @@ export function timesheetOfContract(contract: Contract, region: string): Timeshe
     lumpSum: lumpSumOfContract(contract),
     conditions: {
       holidayState: country === place.country ? place.holidayState : null,
-      flatRate: compensation.compensationType === 'lumpSum',
+      flatRate: isLumpSum,
       breakDeduction: {
         enabled: !compensation.breakIncluded,
         minutes: compensation.breakMinutes ?? 45,
@@ -93,10 +95,12 @@ export function timesheetOfContract(contract: Contract, region: string): Timeshe
       },
       // Nobody misses a break that wasn't agreed: each day would pay an hour more.
       ...(breakMinutes < shortestBreak && { mealPenalties: false }),
-      travelDayRules: [
-        { maxHours: compensation.travelDayRules?.halfDayMaxHours ?? 5, dayRatePercent: 50 },
-        { maxHours: null, dayRatePercent: 100 },
-      ],
+      travelDayRules: isLumpSum
+        ? [{ maxHours: null, dayRatePercent: 0 }]
+        : [
+            { maxHours: compensation.travelDayRules?.halfDayMaxHours ?? 5, dayRatePercent: 50 },
+            { maxHours: null, dayRatePercent: 100 },
+          ],
     },
     crewMemberName: contractor.name,
     productionCompany: producer.company || producer.name,

@@ -292,9 +292,16 @@ describe('the timesheet of a signed contract', () => {
     },
   )
 
-  it('pays a lump sum by the day, and overtime with it', () => {
+  it('pays a lump sum by the day, with overtime and journeys in it', () => {
     const lump = { compensationType: 'lumpSum', lumpSumTotal: 3000 }
     expect(sheetOf(lump)).toMatchObject({ rate: { amount: 500 }, conditions: { flatRate: true } })
+    const sheet = sheetOf({ ...lump, lumpSumKind: 'daily', lumpSumTotal: 300 })
+    const day = { timesheetProjectId: sheet.id, callTime: '08:00', wrapTime: '20:00' }
+    const days = [
+      { ...day, id: 'a', date: '2026-03-02', dayType: 'TRAVEL' },
+      { ...day, id: 'b', date: '2026-03-03' },
+    ]
+    expect(computeProjectEntries([sheet], days)).toMatchObject([{ totalEarnings: 0 }, { totalEarnings: 300 }])
   })
 })
 
