@@ -177,6 +177,8 @@ export function readPage(pdfium: Pdfium, page: number): PageFacts {
       const view = heap()
       const side = (place: number) => view.getFloat32(room + place * 4, true)
       const box = boxOf(toScreen, { left: side(0), top: side(1), right: side(2), bottom: side(3) })
+      const isCutOff = box.right <= 0 || box.left >= facts.width || box.bottom <= 0 || box.top >= facts.height
+      if (isCutOff) continue
       const [x, y] = apply(toScreen, view.getFloat64(room + 16, true), view.getFloat64(room + 24, true))
       // A sign that shows several letters, "ff", gives each by itself, at the same place.
       if (before?.object === object && before.x === x && before.y === y) {
@@ -197,8 +199,7 @@ export function readPage(pdfium: Pdfium, page: number): PageFacts {
       }
       before = { letter, object, x, y }
       if (last.x > 0.97) {
-        if (box.right > 0 && box.left < facts.width && box.bottom > 0 && box.top < facts.height)
-          facts.letters.push(letter)
+        facts.letters.push(letter)
         continue
       }
       const turn: Matrix = [last.x, -last.y, last.y, last.x, 0, 0]
