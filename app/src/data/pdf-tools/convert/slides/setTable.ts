@@ -1,4 +1,4 @@
-import type { Content as Node } from 'pdfmake/interfaces'
+import type { Content as Node, TableCell } from 'pdfmake/interfaces'
 import { childOf, elementsNamed, type XmlElement } from '@/shared/utils/parseXml'
 import { readFill } from './colors'
 import { readTextBody, type SlideParagraph } from './readTextBody'
@@ -77,18 +77,30 @@ export function setTable(table: XmlElement, frame: Frame, page: Frame, source: S
       }
     }),
   )
+  const ruled: TableCell = {
+    table: { widths: inner, heights, body },
+    layout: {
+      hLineWidth: () => 0.5,
+      vLineWidth: () => 0.5,
+      hLineColor: () => '#B3B3B3',
+      vLineColor: () => '#B3B3B3',
+      paddingLeft: () => padding,
+      paddingRight: () => padding,
+      paddingTop: () => padding,
+      paddingBottom: () => padding,
+    },
+    // The generator puts the colors of cells behind all else on the page, but not behind the aligned cell around them.
+    verticalAlignment: 'top',
+  }
   return [
     {
-      table: { widths: inner, heights, body },
+      table: { widths: ['auto'], body: [[ruled]] },
       layout: {
-        hLineWidth: () => 0.5,
-        vLineWidth: () => 0.5,
-        hLineColor: () => '#B3B3B3',
-        vLineColor: () => '#B3B3B3',
-        paddingLeft: () => padding,
-        paddingRight: () => padding,
-        paddingTop: () => padding,
-        paddingBottom: () => padding,
+        defaultBorder: false,
+        paddingLeft: () => 0,
+        paddingRight: () => 0,
+        paddingTop: () => 0,
+        paddingBottom: () => 0,
       },
       absolutePosition: {
         x: Math.max(0, frame.x),

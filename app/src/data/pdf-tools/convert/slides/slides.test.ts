@@ -51,3 +51,15 @@ it.each([
   const { bytes } = await runTool('pptx-to-pdf', [makePresentation([slide(dot)])])
   expect(await unpack(bytes)).toMatch(outline)
 })
+
+it('colors the cells of a table in front of what lies behind it', async () => {
+  const fill = (color: string) => `<a:solidFill><a:srgbClr val="${color}"/></a:solidFill>`
+  const ground = `<p:sp>${frame.replace('</p:spPr>', `<a:prstGeom prst="rect"/>${fill('00FF00')}</p:spPr>`)}</p:sp>`
+  const cell = `<a:tc><a:txBody><a:p><a:r><a:t>Item</a:t></a:r></a:p></a:txBody><a:tcPr>${fill('0000FF')}</a:tcPr></a:tc>`
+  const table = `<a:tbl><a:tblGrid><a:gridCol w="2540000"/></a:tblGrid><a:tr h="254000">${cell}</a:tr></a:tbl>`
+  const place = frame.replaceAll('p:spPr', 'p:xfrm').replace(/<\/?a:xfrm>/g, '')
+  const held = `<p:graphicFrame>${place}<a:graphic><a:graphicData>${table}</a:graphicData></a:graphic></p:graphicFrame>`
+  const { bytes } = await runTool('pptx-to-pdf', [makePresentation([slide(ground + held)])])
+  const colors = [...(await unpack(bytes)).matchAll(/^0 (1 0|0 1) scn$/gm)].map(([, color]) => color)
+  expect(colors).toEqual(['1 0', '0 1'])
+})
