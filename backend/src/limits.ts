@@ -37,6 +37,10 @@ export const limits = {
   largeTexts: { atOnce: 1, waiting: 4, seconds: 20 },
   /** Bytes up to which a request for rows waits behind no large one, packed or not. */
   smallRequest: 100 * kilobyte,
+  /** Large files that are received. Those that wait are read only then. Of those who wait one person has a quarter. */
+  largeFiles: { atOnce: 4, waiting: 400 },
+  /** Bytes up to which a file waits behind no large one. */
+  smallFile: megabyte,
   /** Seconds that a question to the database may take, when a person asks it. */
   questionSeconds: 60,
   /** Seconds that the server's own questions to the embedded database may take. Nobody else is answered meanwhile. */
