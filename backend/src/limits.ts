@@ -35,7 +35,9 @@ export const limits = {
   largeRequests: { atOnce: 4, waiting: 100 },
   /** Large requests whose text is unpacked and read. */
   largeTexts: { atOnce: 1, waiting: 4, seconds: 20 },
-  /** Bytes up to which a request for rows waits behind no large one, packed or not. */
+  /** Large requests to functions without a session, such as a customer's signature. Of those who wait one network has a quarter. */
+  strangersRequests: { atOnce: 4, waiting: 100 },
+  /** Bytes up to which a request waits behind no large one, packed or not. */
   smallRequest: 100 * kilobyte,
   /** Large files that are received. Those that wait are read only then. Of those who wait one person has a quarter. */
   largeFiles: { atOnce: 4, waiting: 400 },
