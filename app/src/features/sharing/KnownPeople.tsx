@@ -28,7 +28,7 @@ interface KnownPeopleProps {
   onInvite: (emails: string[]) => void
 }
 
-/** Whom the crew list of a project names with an address. */
+/** Whom the crew list of a project names with an address, and the further addresses of each. */
 function useCrewAddresses(projectId: string) {
   const { crew = [], temporaryCrew = [] } = useProject(projectId) ?? {}
   const contacts = useAddressBook()
@@ -41,6 +41,7 @@ function useCrewAddresses(projectId: string) {
           name: contact?.name || member.name || email,
           email,
           photoURL: null,
+          emails: [email, ...(contact ? emailsOf(contact) : [])].map(plainEmail),
         }
       : []
   })
@@ -82,22 +83,28 @@ export function KnownPeople({ projectId, typed, known, isBusy, onChoose, onInvit
   const crew = useCrewAddresses(projectId)
   const countProjects = useJointProjects(projectId)
   const allGroups = usePreference('crewGroups', noGroups)
-  // Somebody of both stands there once.
-  const people = new Map([...crew, ...colleagues].map((person) => [person.email.toLowerCase(), person]))
-  const members = new Set(known.map((email) => email?.toLowerCase()))
-  const wanted = typed.trim().toLowerCase()
+  const members = new Set(known.map(plainEmail))
+  // Somebody of both stands there once, with the address of their account.
+  const people = new Map<string, Colleague>()
+  for (const { emails, ...person } of crew) {
+    if (emails.some((email) => members.has(email))) continue
+    const account = colleagues.find(({ email }) => emails.includes(plainEmail(email))) ?? person
+    people.set(plainEmail(account.email), account)
+  }
+  for (const colleague of colleagues) people.set(plainEmail(colleague.email), colleague)
+  const wanted = plainEmail(typed)
   const offered = [...people.values()]
     .filter(
       ({ name, email }) =>
-        !members.has(email.toLowerCase()) &&
-        email.toLowerCase() !== wanted &&
+        !members.has(plainEmail(email)) &&
+        plainEmail(email) !== wanted &&
         `${name} ${email}`.toLowerCase().includes(wanted),
     )
     .map((person) => ({ ...person, joint: countProjects(person) }))
     .sort((a, b) => b.joint - a.joint)
     .slice(0, mostOffered)
   const groups = allGroups
-    .map((group) => ({ ...group, emails: group.emails.filter((email) => !members.has(email.toLowerCase())) }))
+    .map((group) => ({ ...group, emails: group.emails.filter((email) => !members.has(plainEmail(email))) }))
     .filter(({ name, emails }) => emails.length && name.toLowerCase().includes(wanted))
   if (!offered.length && !groups.length) return null
   return (
