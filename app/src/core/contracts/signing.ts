@@ -1,5 +1,5 @@
 import { getCurrentUid } from '@/data/auth'
-import { plainEmail } from '@/data/contacts'
+import { emailsOf, plainEmail } from '@/data/contacts'
 import { type Countersigned, hashContract, isWithdrawn, type SigningSide } from '@/data/contracts'
 import {
   fetchSharedContracts,
@@ -14,6 +14,7 @@ import { sharedProjects } from '@/data/records/sharedProjects'
 import { nowIso } from '@/shared/utils/plain'
 import { askCollab } from '../collab/askCollab'
 import { findProjectMembers } from '../collab/projectMembers'
+import { getContacts } from '../contacts'
 import { addRecord, getRecord, getRecords, removeRecord, type Step } from '../records'
 import {
   apart,
@@ -29,13 +30,22 @@ import {
 const isRead = ({ projectId }: Pick<Contract, 'projectId'>): boolean =>
   !!getCurrentUid() && getRecord(sharedProjects, projectId) !== undefined
 
+/** An address with the others of its person, as the address book knows them; what several people share is nobody's. */
+function addressesWith(email: string): readonly string[] {
+  const [person, ...others] = getContacts()
+    .map((contact) => emailsOf(contact).map(plainEmail))
+    .filter((emails) => emails.includes(email))
+  return person && !others.length ? person : [email]
+}
+
 /** The account of the contractor, where they plan the project too. */
 async function findContractor({ projectId, contractorUid, formData }: Contract): Promise<string | null> {
   const email = plainEmail(formData.contractor.email)
   const members = await findProjectMembers(projectId)
+  const addresses = email ? addressesWith(email) : []
   const member =
     members.find(({ uid }) => uid === contractorUid) ??
-    members.find((other) => email && plainEmail(other.email) === email)
+    members.find((other) => addresses.includes(plainEmail(other.email)))
   return member?.uid ?? contractorUid ?? null
 }
 

@@ -1,0 +1,31 @@
+import { expect, it, vi } from 'vitest'
+import { addContact } from '@/core/contacts'
+import { createProject } from '@/core/projects'
+import { addRecord, getRecord } from '@/core/records'
+import { contracts } from '@/data/records/contracts'
+import { sharedProjects } from '@/data/records/sharedProjects'
+import { addContract, updateContract } from '.'
+import { shareContract } from './signing'
+
+vi.mock(import('@/data/auth'), async (original) => ({ ...(await original()), getCurrentUid: () => 'mira' }))
+vi.mock(import('../collab/projectMembers'), async (original) => ({
+  ...(await original()),
+  findProjectMembers: async () => [{ uid: 'ivo', email: 'Ivo@home.example' }] as never,
+}))
+vi.mock('../collab/askCollab', () => ({ askCollab: () => Promise.reject(new Error('offline')) }))
+
+it.each([
+  ['also at another address', ['ivo@office.example', 'ivo@home.example'], 'ivo@office.example', 'ivo'],
+  ['at none of somebody else', ['kim@office.example'], 'kim@office.example', null],
+])('finds who signs among those who plan the project, %s', async (_, emails, email, uid) => {
+  const { id: projectId } = createProject({ name: 'Volta' })
+  addRecord(sharedProjects, { id: projectId, role: 'owner' } as never)
+  addContact({ name: email, emails })
+  const contract = addContract(projectId, { language: 'de', tariffId: '__none__' })
+  if (!contract) throw new Error('No contract')
+  const { formData } = contract
+  const contractor = { ...formData.contractor, email }
+  updateContract(contract.id, { formData: { ...formData, contractor }, status: 'pending_signature' })
+  await expect(shareContract(contract.id)).rejects.toThrow('offline')
+  expect(getRecord(contracts, contract.id)?.contractorUid).toBe(uid)
+})
