@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { addRecord, updateRecord } from '@/core/records'
 import { type HandedInWeek, timesheetProjects } from '@/data/records/timesheetProjects'
 import { toastStore } from '@/shared/services/showToast'
-import { findDay, removeDay, writeDay } from './dayEdits'
+import { findDay, likeDayBefore, removeDay, writeDay } from './dayEdits'
 
 const date = '2026-02-11'
 const week = { weekStart: '2026-02-09', status: 'submitted', version: 1, days: [] }
@@ -32,6 +32,21 @@ it.each<[string, (sheetId: string) => unknown, string | undefined, string]>([
   pressUndo()
   expect(findDay(id, date)?.callTime).toBe(callTime)
   expect(toastStore.getState().at(-1)?.message).toBe(message)
+})
+
+it.each([
+  [undefined, 'SHOOT'],
+  ['PREP', 'PREP'],
+  ['VACATION', undefined],
+  ['TRAVEL', undefined],
+])('takes the last day of work for one that is %s: %s', (dayType, expected) => {
+  const { id } = addRecord(timesheetProjects, {})
+  writeDay(id, '2026-02-09', { callTime: '08:00', wrapTime: '18:00' })
+  writeDay(id, '2026-02-10', { callTime: '12:00', wrapTime: '15:00', dayType: 'TRAVEL' })
+  if (dayType) writeDay(id, date, { dayType })
+  expect(likeDayBefore(id, date, findDay(id, date))).toEqual(
+    expected && { dayType: expected, callTime: '08:00', wrapTime: '18:00' },
+  )
 })
 
 it('keeps a day for as long as something stands in it', () => {

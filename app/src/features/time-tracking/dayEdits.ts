@@ -2,7 +2,7 @@ import { dayNumber, toDay } from '@common/wallTime'
 import { addRecord, inOneStep, removeRecord, updateRecord } from '@/core/records'
 import { daysOfSheet, isWeekLocked, takeBackDays } from '@/core/time-tracking'
 import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
-import { dayIdOf } from '@/data/time-tracking'
+import { dayIdOf, isDayOfWork } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 
@@ -66,10 +66,14 @@ export function takeOverDay(
 }
 
 /** The last day of work before this one, whose times another day can take. */
-export function findDayBefore(sheetId: string, date: string): TimeEntry | undefined {
+function findDayBefore(sheetId: string, date: string): TimeEntry | undefined {
   return daysOfSheet(sheetId).reduce<TimeEntry | undefined>(
     (last, entry) =>
-      entry.date < date && entry.callTime && entry.wrapTime && (!last || entry.date > last.date)
+      entry.date < date &&
+      isDayOfWork(entry.dayType) &&
+      entry.callTime &&
+      entry.wrapTime &&
+      (!last || entry.date > last.date)
         ? entry
         : last,
     undefined,
@@ -80,7 +84,7 @@ const withoutEmpty = (fields: DayFields): DayFields =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined))
 
 /** Times, breaks and own gear: what is the same from day to day. */
-export const routineOf = ({
+const routineOf = ({
   dayType,
   callTime,
   wrapTime,
@@ -91,6 +95,14 @@ export const routineOf = ({
   gearUsage,
 }: TimeEntry): DayFields =>
   withoutEmpty({ dayType, callTime, wrapTime, pauseMinutes, breaks, breakStart, breakEnd, gearUsage })
+
+/** What a day of work without a call can take from the one before. A kind that somebody has chosen for it stays. */
+export function likeDayBefore(sheetId: string, date: string, entry?: TimeEntry): DayFields | undefined {
+  if (entry?.callTime || !isDayOfWork(entry?.dayType)) return undefined
+  const before = findDayBefore(sheetId, date)
+  const chosen = entry?.dayType && entry.dayType !== 'SHOOT' && { dayType: entry.dayType }
+  return before && { ...routineOf(before), ...chosen }
+}
 
 /**
  * What a pasted day takes along. It is another day: nobody has handed it in, and the trip and the receipts of the

@@ -4,7 +4,7 @@ import { hasTimes, isComputed } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
-import { findDayBefore, routineOf, writeDay } from '../dayEdits'
+import { likeDayBefore, writeDay } from '../dayEdits'
 import { useFigures } from '../useFigures'
 import { calledTime } from './calledTime'
 import { type DayProps, DayTypeField, TimeFields } from './DayFields'
@@ -18,9 +18,9 @@ export function DayForm({ sheet, day, entry, onDay }: DayProps & { onDay: (day: 
   const formats = useDayFormats()
   const computed = entry && isComputed(entry) ? entry : null
   const date = toDay(day)
-  const before = entry?.callTime ? undefined : findDayBefore(sheet.id, date)
+  const before = likeDayBefore(sheet.id, date, entry)
   const called = entry?.callTime || !hasTimes(entry?.dayType) ? '' : calledTime(sheet, date)
-  const takeBefore = () => before && writeDay(sheet.id, date, routineOf(before))
+  const takeBefore = () => before && writeDay(sheet.id, date, before)
   const { form, onKeyDown } = useDayKeys({ day, onDay, onLikeBefore: takeBefore })
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: keys that bubble up from its fields

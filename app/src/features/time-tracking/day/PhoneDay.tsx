@@ -9,7 +9,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { useSwipeSideways } from '@/shared/hooks/ui/useSwipeSideways'
 import { showToast } from '@/shared/services/showToast'
 import { weekNumber, weekOf } from '@/shared/utils/calendarDays'
-import { findDayBefore, routineOf, takeOverDay } from '../dayEdits'
+import { likeDayBefore, takeOverDay } from '../dayEdits'
 import { LockNote } from '../hand-in/LockNote'
 import { isLocked } from '../hand-in/weekReview'
 import { useCurrencySign, useFigures } from '../useFigures'
@@ -49,7 +49,7 @@ export function PhoneDay({ sheet, day, entry, today, week, onDay, onOpen }: Phon
   const endsWeek = !!entry && !!isWeekDone && !!week.onHandIn
   const swipe = useSwipeSideways((step) => onDay(day + step))
   const date = toDay(day)
-  const before = entry?.callTime || isClosed ? undefined : findDayBefore(sheet.id, date)
+  const before = isClosed ? undefined : likeDayBefore(sheet.id, date, entry)
   const called = entry || isClosed ? '' : calledTime(sheet, date)
   const dayName = `${formats.weekday(day)} ${Number(date.slice(8))}`
   const type = entry && !isDayOfWork(entry.dayType) ? dayTypeName(t, entry.dayType) : ''
@@ -96,7 +96,7 @@ export function PhoneDay({ sheet, day, entry, today, week, onDay, onOpen }: Phon
             icon={History}
             meaning={`${date} like`}
             onClick={() => {
-              takeOverDay(t, sheet.id, date, routineOf(before), dayName)
+              takeOverDay(t, sheet.id, date, before, dayName)
               setSavedDay(day)
             }}
           >
