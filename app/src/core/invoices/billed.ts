@@ -4,10 +4,10 @@ import { dayNumber, toDay } from '@common/wallTime'
 import { creditableLines, isIssued } from '@/data/invoices'
 import { isBillable, isOrdered, isStanding, isThen } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
-import type { Invoice } from '@/data/records/invoices'
+import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { issuedInvoiceOf, linesOf } from '@/data/rental'
+import { issuedInvoiceOf, linesOf, rentalDaysOf } from '@/data/rental'
 import {
   type ComputedEntry,
   computeEntryEarnings,
@@ -201,8 +201,10 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
   const beside = isInBooks
     ? []
     : records.rentals.filter(({ deleted, invoice_number }) => !deleted && invoice_number?.trim())
-  for (const rental of beside)
-    read(partsOfRental(rental, issuedInvoiceOf(rental)), { kind: 'rental', rental })
+  for (const rental of beside) {
+    const issued = issuedInvoiceOf(rental)
+    read(partsOfRental(rental, issued, issued?.lineItems), { kind: 'rental', rental })
+  }
   const orders = isInBooks ? [] : openOrders(records, standing)
   for (const quote of orders) read(partsOfOrder(quote), { kind: 'order', quote })
 
@@ -439,9 +441,29 @@ export function restOfRental(
   const anew = { ...rental, subtotal: undefined, total_amount: undefined }
   const openDays = openDaysOf(rental, papers)
   if (openDays) return { rest: { ...anew, ...openDays }, paper }
-  const items = linesOf(rental).filter((_, index) => {
-    const { key = '' } = parts[index] ?? {}
-    return !billed.has(key)
+  const isOfRental = ({ sourceRef }: InvoiceLineItem) =>
+    sourceRef?.kind === 'subrental' && sourceRef.id === rental.id
+  // A draft follows its sources: gear that has joined goes there.
+  const hasDraft = papers.some(
+    (paper) => paper.kind === 'invoice' && isDraft(paper) && paper.invoice.lineItems?.some(isOfRental),
+  )
+  if (hasDraft) return { rest: null, paper }
+  // The days of a project's rental follow the project, and open nothing.
+  const { start_date = '', end_date = '', periodExtensions = [] } = rental
+  const hasAllDays =
+    periodExtensions.length > 0 ||
+    papers
+      .map(periodOf)
+      .every(
+        ({ leistungsdatumStart, leistungsdatumEnd }) =>
+          (leistungsdatumStart ?? '') <= start_date && (leistungsdatumEnd ?? '') >= end_date,
+      )
+  const items = linesOf(rental).flatMap((line, index) => {
+    const { key = '', amount = 0 } = parts[index] ?? {}
+    const known = billed.get(key)
+    if (!known) return line
+    const quantity = hasAllDays ? Math.floor((amount - known.amount) / rentalDaysOf(rental)) : 0
+    return quantity > 0 ? { ...line, quantity } : []
   })
   return { rest: items.length ? { ...anew, items } : null, paper }
 }

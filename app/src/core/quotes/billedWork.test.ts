@@ -777,6 +777,33 @@ it('knows what a project has billed of its sub-rental, and the days that one got
   expect(await billingOfSource(`subrental:${rental.id}`)).toMatchObject({ isOpen: false })
 })
 
+it('bills gear that joins a rental after its invoice, and leaves it to a draft before', async () => {
+  const camera = { id: 'c', name: 'Camera', quantity: 1, price: 100 }
+  const { id } = createSubrental({ items: [camera], start_date: '2026-05-02', end_date: '2026-05-04' })
+  const first = await write(`subrental:${id}`)
+  const items = [
+    { ...camera, quantity: 2 },
+    { id: 'l', name: 'Lens', quantity: 1, price: 50 },
+  ]
+  updateSubrental(id, { items })
+  expect(await billingOfSource(`subrental:${id}`)).toMatchObject({ isOpen: false })
+  expect(await readSourceChanges(first)).toMatchObject([{ here: 300, now: 750 }])
+  updateRecord(invoices, first.id, { status: 'sent' })
+  const rest = await write(`subrental:${id}`)
+  expect(rest.subtotal).toBe(450)
+  expect(findBilledTwice(rest, await loadBillingRecords())).toBeUndefined()
+  updateRecord(invoices, rest.id, { status: 'sent' })
+  expect(await billingOfSource(`subrental:${id}`)).toMatchObject({ isOpen: false })
+
+  const sold = createSubrental({ items: [camera], start_date: '2026-05-02', end_date: '2026-05-04' })
+  const offer = await createQuote(`subrental:${sold.id}`)
+  if (!('quote' in offer)) throw new Error(offer.refusal)
+  updateRecord(customerQuotes, offer.quote.id, { status: 'accepted' })
+  updateSubrental(sold.id, { items })
+  expect((await convertToInvoice(offer.quote.id))?.subtotal).toBe(300)
+  expect((await write(`subrental:${sold.id}`)).subtotal).toBe(450)
+})
+
 it('has no order left to bill once an invoice of its project has all that it sells', async () => {
   ownItem('lens', 90)
   const text = { id: 'text', kind: 'freetext' as const, description: 'Meet at the pier' }

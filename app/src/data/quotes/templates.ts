@@ -8,7 +8,7 @@ import { dayBeforeWork } from './dayBeforeWork'
 const lasting = ['ownedGear', 'gearSet', 'crew', 'perDiem']
 
 function withoutJob(line: QuoteLineItem): QuoteLineItem {
-  const { timeEntryIds: _, timeEntryPay: __, sourceRef, ...rest } = line
+  const { timeEntryIds: _, timeEntryPay: __, rentedItem: ___, sourceRef, ...rest } = line
   return sourceRef && lasting.includes(sourceRef.kind) ? { ...rest, sourceRef } : rest
 }
 

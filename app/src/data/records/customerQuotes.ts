@@ -2,7 +2,7 @@ import { computeQuoteTotals, type QuoteDeposit, type QuoteLine, type Selections 
 import { mapRecords, rowsOf, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { paperLocks } from '../paperLocks'
 import { type InState, recordList } from '../recordKind'
-import type { BilledPay, CustomerSnapshot, TaxTreatment } from './invoices'
+import type { BilledPay, CustomerSnapshot, RentedItem, TaxTreatment } from './invoices'
 
 export type QuoteStatus =
   | 'draft'
@@ -38,6 +38,7 @@ export interface QuoteLineItem extends QuoteLine {
   /** The days of a timesheet that the line offers. */
   timeEntryIds?: string[]
   timeEntryPay?: BilledPay[]
+  rentedItem?: RentedItem
   /** Markup and own cost of what others supply. The customer sees neither. */
   markupPercentApplied?: number
   rawCost?: number
@@ -250,6 +251,8 @@ export const customerQuotes = recordList<Quote>('customerQuotes', {
     projectId: 'projects',
     agreementId: 'customAgreements',
     timeEntryIds: 'timeEntries',
+    gearId: 'ownedGear',
+    lineId: null,
     convertedInvoiceId: 'invoices',
     convertedContractId: 'contracts',
     cancelsQuoteId: 'customerQuotes',

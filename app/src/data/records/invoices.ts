@@ -64,6 +64,15 @@ export interface InvoiceLineItem {
   timeEntryIds?: string[]
   /** What it pays of each of these days, in the same order. Older lines bill whole days. */
   timeEntryPay?: BilledPay[]
+  /** Older lines bill all of their sub-rental. */
+  rentedItem?: RentedItem
+}
+
+/** What a line bills of a sub-rental: one of its lines, whose own gear may stand in another line by now. */
+export interface RentedItem {
+  lineId: string
+  gearId?: string
+  quantity: number
 }
 
 /** What a line bills of a day. */
@@ -298,6 +307,8 @@ export const invoiceReferences = {
   registerId: 'cashRegisters',
   renderedTemplateId: 'pdfTemplates',
   timeEntryIds: 'timeEntries',
+  gearId: 'ownedGear',
+  lineId: null,
   chainId: null,
   recurringScheduleId: null,
   importBatchId: null,

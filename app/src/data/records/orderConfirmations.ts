@@ -87,6 +87,8 @@ export const orderConfirmations = recordList<OrderConfirmation>('orderConfirmati
   recount: (merged) => ((merged.status ?? 'draft') === 'draft' ? recountLines(merged) : merged),
   texts: { customerReference: 'line' },
   refersTo: {
+    gearId: 'ownedGear',
+    lineId: null,
     companyId: 'companies',
     contactId: 'contacts',
     productId: 'products',

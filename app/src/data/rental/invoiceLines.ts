@@ -48,7 +48,14 @@ export function subrentalToInvoiceLines(
       discount: line.discountPct,
       unit: 'day',
     }
-    return withNet(subrentalItemToInvoiceLine(item, index, rental.id, taxRate, days), line.total)
+    return {
+      ...withNet(subrentalItemToInvoiceLine(item, index, rental.id, taxRate, days), line.total),
+      rentedItem: {
+        lineId: line.id,
+        ...(line.gear_id && { gearId: line.gear_id }),
+        quantity: line.quantity === 'blanket' ? 1 : line.quantity,
+      },
+    }
   })
   if (!difference) return printed
   const agreed = { name: t('subrentals.paper.agreed', 'Agreed price'), unit: 'flat', quantity: 1 }

@@ -10,8 +10,8 @@ interface Billing {
   isInBooks?: boolean
   /** A customer has ordered it by a quote. */
   isSold?: boolean
-  /** It was extended beyond the days that its invoice has. */
-  isLonger?: boolean
+  /** It was extended since its invoice, or more gear has joined. */
+  hasMore?: boolean
   /** "YYYY-MM-DD" */
   today?: string
 }
@@ -19,7 +19,7 @@ interface Billing {
 /** What comes next; null once nothing does. Older versions left gear that is out as a draft. */
 export function nextStepOf(
   rental: RentalTransaction,
-  { isInBooks = false, isSold = false, isLonger = false, today = '' }: Billing = {},
+  { isInBooks = false, isSold = false, hasMore = false, today = '' }: Billing = {},
 ): RentalStep | null {
   const { status, deliveryNote, invoice_number, linked_project_id, renter_name, end_date } = rental
   const isBilled = isInBooks || !!invoice_number?.trim()
@@ -29,7 +29,7 @@ export function nextStepOf(
   if (isBeforeHandover(status) && !deliveryNote?.finalizedAt) return 'handOver'
   if (isBeforeHandover(status) || status === 'active')
     return isFullyReturned(rental) ? 'returned' : 'takeBack'
-  if (status === 'returned' && isLonger) return 'invoiceRest'
+  if (status === 'returned' && hasMore) return 'invoiceRest'
   if (status !== 'returned' || isBilled) return null
   // Own gear on an own job costs nobody anything, unless somebody rents it.
   const isRented = !linked_project_id || !!renter_name?.trim()

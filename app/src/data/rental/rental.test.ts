@@ -192,7 +192,7 @@ it.each<[string, Partial<RentalTransaction>, boolean, string | null]>([
 })
 
 it.each<[string, Partial<RentalTransaction>, Parameters<typeof nextStepOf>[1], string]>([
-  ['the days that were added after its invoice', { status: 'returned' }, { isLonger: true }, 'invoiceRest'],
+  ['the days that were added after its invoice', { status: 'returned' }, { hasMore: true }, 'invoiceRest'],
   ['the return of a job that is over and billed', {}, { today: '2027-01-01' }, 'returned'],
   ['the handover before that', {}, { today: '2020-01-01' }, 'handOver'],
 ])('leads on from an invoice to %s', (_, fields, billing, step) => {

@@ -234,6 +234,7 @@ function subrentalSeed(rental: RentalTransaction, sources: QuoteSources, terms: 
               lineDiscount: { type: line.lineDiscountType ?? 'percent', value: line.lineDiscountValue },
             }),
             sourceRef: { kind: 'subrental', id: rental.id },
+            ...(line.rentedItem && { rentedItem: line.rentedItem }),
           },
           markup,
         ),

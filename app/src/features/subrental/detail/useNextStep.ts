@@ -34,11 +34,13 @@ export function useNextStep(
   const invoice = paper?.kind === 'invoice' ? paper.invoice : undefined
   // A rental's own invoice is never followed by a second one: a new one takes its place.
   const ownNumber = paper?.kind === 'rental' ? rental.invoice_number : undefined
+  const isLonger = !!rest && rentalDaysOf(rest) < rentalDaysOf(rental)
   const step = nextStepOf(rental, {
     today,
     isInBooks: !!invoice,
     isSold: !!onQuotes?.orders.length,
-    isLonger: !!(invoice || ownNumber) && !!rest && rentalDaysOf(rest) < rentalDaysOf(rental),
+    // Of the own gear of a project, somebody may have billed a part alone.
+    hasMore: !!(invoice || ownNumber) && !!rest && (isLonger || !rental.linked_project_id),
   })
   // How the gear came back is said also where nobody owes anything for it.
   if (!step && rental.status !== 'returned') return null
@@ -70,14 +72,19 @@ export function useNextStep(
     }
   }
   if (step === 'invoiceRest' && rest) {
+    const units = linesOf(rest).reduce((sum, line) => sum + countLineUnits(line), 0)
     return {
       step,
       icon: ReceiptText,
       label: ownNumber
         ? t('subrentals.next.invoice', 'Write invoice')
         : t('subrentals.next.invoiceRest', 'Invoice the rest'),
-      hint:
-        rest.start_date === rental.start_date
+      hint: !isLonger
+        ? tPlural('subrentals.next.unbilledUnits', units, {
+            one: '{count} unit is on no invoice.',
+            other: '{count} units are on no invoice.',
+          })
+        : rest.start_date === rental.start_date
           ? tPlural('subrentals.next.unbilled', rentalDaysOf(rest), {
               one: '{count} day is on no invoice.',
               other: '{count} days are on no invoice.',
