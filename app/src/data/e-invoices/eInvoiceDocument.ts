@@ -51,6 +51,10 @@ export interface EInvoiceDocument {
   taxBasisTotal: number
   taxTotal: number
   grandTotal: number
+  /** What was paid before the invoice was written. */
+  prepaid: number
+  /** The numbers of invoices that it names as its predecessors, such as those of deposits. */
+  earlierNumbers: readonly string[]
   /** What is left to pay. */
   duePayable: number
   taxBreakdown: EInvoiceTaxGroup[]

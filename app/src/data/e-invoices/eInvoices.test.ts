@@ -93,6 +93,43 @@ it('books an invoice once', async () => {
   expect(await again({ amountEur: 119 }, true)).toMatchObject({ forcedDuplicate: true, duplicateOf: 'old' })
 })
 
+const deposit = {
+  id: 'd',
+  receiptNumber: 'R-1',
+  amountOriginal: 59.5,
+  eInvoice: { sellerVatId: 'DE123456789' },
+}
+const otherSeller = { ...deposit, eInvoice: { sellerVatId: 'DE987654321' } }
+const namesDeposit =
+  '<cac:BillingReference><cac:InvoiceDocumentReference><cbc:ID>R-1</cbc:ID></cac:InvoiceDocumentReference></cac:BillingReference>'
+
+it.each([
+  ['costs all where nothing else is booked', 59.5, '', [], [119, 19, 59.5], true],
+  ['of another seller says nothing', 59.5, '', [otherSeller], [119, 19, 59.5], true],
+  ['costs the rest beside the bill of its deposit', 59.5, '', [deposit], [59.5, 9.5, undefined], true],
+  ['knows that bill by its number', 100, namesDeposit, [deposit], [59.5, 9.5, 40.5], true],
+  [
+    'is no bill once all is paid, whatever was bought before',
+    119,
+    '',
+    [deposit],
+    [119, 19, undefined],
+    false,
+  ],
+])('an invoice that was paid in advance %s', async (_, paid, more, existingExpenses, sums, isVendorBill) => {
+  const total = `<cbc:PrepaidAmount>${paid}</cbc:PrepaidAmount><cbc:PayableAmount>${119 - paid}</cbc:PayableAmount>`
+  const reading = await parseEInvoiceToExpense(
+    ubl({ total }).replace('<cac:TaxTotal>', `${more}<cac:TaxTotal>`),
+    {
+      existingExpenses,
+    },
+  )
+  const draft = 'expenseInput' in reading ? reading.expenseInput : {}
+  const { amountOriginal, taxAmountOriginal, manualPayments } = draft ?? {}
+  expect([amountOriginal, taxAmountOriginal, manualPayments?.[0]?.amount]).toEqual(sums)
+  expect(draft?.isVendorBill).toBe(isVendorBill)
+})
+
 it('leaves the rate of another currency open, and takes a credit note off the costs', async () => {
   const draftOf = async (xml: string) => {
     const reading = await parseEInvoiceToExpense(xml)

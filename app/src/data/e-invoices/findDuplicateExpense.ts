@@ -2,7 +2,7 @@ import type { Expense } from '@/data/records/expenses'
 import type { EInvoiceDocument } from './eInvoiceDocument'
 import { isSameAmount } from './validateEn16931'
 
-const bareId = (id: string) => id.replace(/[\s.-]/g, '').toUpperCase()
+export const bareId = (id: string) => id.replace(/[\s.-]/g, '').toUpperCase()
 
 /** The expense that an invoice is already booked as. Numbers repeat among sellers, so one alone says nothing. */
 export function findDuplicateExpense(

@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import type { EInvoiceDocument } from './eInvoiceDocument'
 import { type EInvoiceFault, readEInvoice } from './readEInvoice'
 import type { FileInput } from './readFile'
@@ -47,7 +48,7 @@ export async function parseEInvoice(
     customerCity: buyer.city ?? '',
     customerCountryCode: buyer.countryCode ?? '',
     // What was paid in advance is nothing to chase.
-    amountGross: format === 'ubl' ? document.duePayable : document.grandTotal,
+    amountGross: format === 'ubl' ? document.duePayable : roundMoney(document.grandTotal - document.prepaid),
     currency: document.currency.toUpperCase(),
     taxRate: main?.ratePercent ?? 0,
     invoiceDate: document.issueDate ?? '',

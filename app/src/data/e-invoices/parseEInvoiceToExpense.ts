@@ -1,6 +1,7 @@
 import type { ExpenseSeed } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import { nowIso } from '@/shared/utils/plain'
+import { bookedDeposits } from './bookedDeposits'
 import type { EInvoiceDocument } from './eInvoiceDocument'
 import { findDuplicateExpense } from './findDuplicateExpense'
 import { type FileInput, readFile, readXml } from './readFile'
@@ -78,16 +79,17 @@ export async function parseEInvoiceToExpense(
   const { _format: format, documentType } = canonical
   const { duplicateOf } = findDuplicateExpense(canonical, existingExpenses)
   if (duplicateOf && !force) return { status: 'duplicate', format, duplicateOf, canonical }
-  const circumstances = { sourceChannel, ownVatId, now }
+  const draftOf = (one: EInvoiceDocument) =>
+    toExpense(one, { sourceChannel, ownVatId, now, deposits: bookedDeposits(one, existingExpenses) })
   return {
     status: 'parsed',
     format,
     documentType,
     canonical,
-    ...toExpense(canonical, circumstances),
+    ...draftOf(canonical),
     rawXml: file.xml,
     ...(others.length > 0 && {
-      others: others.map((other) => toExpense(other, circumstances).expenseInput),
+      others: others.map((other) => draftOf(other).expenseInput),
     }),
     ...(duplicateOf && { forcedDuplicate: true as const, duplicateOf }),
   }

@@ -5,7 +5,7 @@ import {
   type EInvoiceParty,
   isReverseCharge,
 } from './eInvoiceDocument'
-import { dayAt, elementsAt, numberAt, oneLine, periodAt, textAt } from './xmlPaths'
+import { dayAt, elementsAt, numberAt, oneLine, periodAt, textAt, textsAt } from './xmlPaths'
 
 const registration = (party: XmlElement | undefined, scheme: string) =>
   elementsAt(party, 'SpecifiedTaxRegistration/ID')
@@ -108,6 +108,8 @@ export function readCii(root: XmlElement, rawXml: string): EInvoiceDocument | nu
     taxBasisTotal: numberAt(sums, 'TaxBasisTotalAmount') ?? 0,
     taxTotal: Number(taxTotal?.text) || 0,
     grandTotal,
+    prepaid: numberAt(sums, 'TotalPrepaidAmount') ?? 0,
+    earlierNumbers: textsAt(settlement, 'InvoiceReferencedDocument/IssuerAssignedID'),
     duePayable: numberAt(sums, 'DuePayableAmount') ?? grandTotal,
     taxBreakdown,
     reverseCharge: isReverseCharge(taxBreakdown),

@@ -98,6 +98,8 @@ export function readFacturae(root: XmlElement, rawXml: string): EInvoiceDocument
       taxBasisTotal,
       taxTotal,
       grandTotal,
+      prepaid: numberAt(sums, 'TotalPaymentsOnAccount') ?? 0,
+      earlierNumbers: [],
       duePayable: numberAt(sums, 'TotalExecutableAmount', 'InvoiceTotal') ?? grandTotal,
       taxBreakdown,
       reverseCharge: false,

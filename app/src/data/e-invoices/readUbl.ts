@@ -6,7 +6,7 @@ import {
   isReverseCharge,
 } from './eInvoiceDocument'
 import { mailOf } from './readCii'
-import { dayAt, elementsAt, numberAt, oneLine, periodAt, textAt } from './xmlPaths'
+import { dayAt, elementsAt, numberAt, oneLine, periodAt, textAt, textsAt } from './xmlPaths'
 
 const isVat = (scheme: XmlElement) => textAt(scheme, 'TaxScheme/ID')?.toUpperCase() === 'VAT'
 
@@ -87,6 +87,8 @@ export function readUbl(root: XmlElement, rawXml: string): EInvoiceDocument | nu
     taxBasisTotal: numberAt(sums, 'TaxExclusiveAmount') ?? 0,
     taxTotal: numberAt(taxTotal, 'TaxAmount') ?? 0,
     grandTotal: numberAt(sums, 'TaxInclusiveAmount') ?? duePayable,
+    prepaid: numberAt(sums, 'PrepaidAmount') ?? 0,
+    earlierNumbers: textsAt(root, 'BillingReference/InvoiceDocumentReference/ID'),
     duePayable,
     taxBreakdown,
     reverseCharge: isReverseCharge(taxBreakdown),

@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import type { ExpenseSeed } from '@/data/billing'
+import { stableId } from '@/shared/utils/stableId'
 import type { EInvoiceDocument, EInvoiceWarning } from './eInvoiceDocument'
 
 /** What a person still has to decide about a draft. */
@@ -18,19 +19,34 @@ interface Circumstances {
   ownVatId?: string | undefined
   /** ISO 8601 */
   now: string
+  /** What of its prepaid part is in the books already. */
+  deposits?: number
 }
 
 const bare = (id: string) => id.replace(/[^0-9a-z]/gi, '').toUpperCase()
 
+/** Whether a bill is left to pay, and what was paid of it in advance. */
+function settledBefore(
+  { prepaid, grandTotal, invoiceNumber, issueDate }: EInvoiceDocument,
+  deposits: number,
+) {
+  const isVendorBill = prepaid <= 0 || prepaid < grandTotal
+  const amount = roundMoney(prepaid - deposits)
+  if (!isVendorBill || amount <= 0 || !issueDate) return { isVendorBill }
+  const payment = { id: stableId(`${invoiceNumber} ${issueDate} prepaid`), amount, date: issueDate }
+  return { isVendorBill, manualPayments: [payment] }
+}
+
 /** A draft of what an invoice costs. A credit note takes from the costs, so it is below 0. */
 export function toExpense(
   document: EInvoiceDocument,
-  { sourceChannel, ownVatId, now }: Circumstances,
+  { sourceChannel, ownVatId, now, deposits = 0 }: Circumstances,
 ): { expenseInput: ExpenseSeed; review: EInvoiceReview } {
   const { seller, currency, taxBreakdown, dueDate, documentType, lineItems, buyerVatId } = document
   // Some programs write the amounts of a credit note below 0, others don't.
-  const amount = (value: number) =>
-    documentType === 'credit_note' ? roundMoney(0 - Math.abs(value)) : roundMoney(value)
+  const isCreditNote = documentType === 'credit_note'
+  const share = deposits ? 1 - deposits / document.grandTotal : 1
+  const amount = (value: number) => roundMoney(isCreditNote ? 0 - Math.abs(value) : value * share)
   const rates = taxBreakdown.map(({ ratePercent, basis, amount: tax }, index) => ({
     id: `rate-${index + 1}`,
     ratePercent,
@@ -41,6 +57,7 @@ export function toExpense(
   const expenseInput: ExpenseSeed = {
     kind: 'receipt',
     isVendorBill: true,
+    ...(isEuro && !isCreditNote && settledBefore(document, deposits)),
     autoSource: 'einvoice',
     vendor: seller.name ?? '',
     ...(seller.address && { vendorAddress: seller.address }),

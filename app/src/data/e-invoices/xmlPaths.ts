@@ -19,6 +19,9 @@ export const textAt = (element: XmlElement | undefined, ...paths: string[]): str
   return null
 }
 
+export const textsAt = (element: XmlElement | undefined, path: string): string[] =>
+  elementsAt(element, path).flatMap(({ text }) => text.trim() || [])
+
 export const numberAt = (element: XmlElement | undefined, ...paths: string[]): number | null => {
   const text = textAt(element, ...paths)
   const value = text === null ? Number.NaN : Number(text)

@@ -99,11 +99,11 @@ export async function routeVendorBill({
   if (reading?.status === 'duplicate')
     return { expenseId: null, isVendorBill: true, parsed: false, status: reading.status }
   const input = reading?.expenseInput
-  const built = buildExpense({ kind: 'receipt', ...input, isVendorBill: true }, owner)
+  const built = buildExpense({ kind: 'receipt', isVendorBill: true, ...input }, owner)
   const expense = id ? { ...built, id } : built
   const expenseId = await addWithFile(expense, blob, setExpenses)
   for (const [index, other] of (reading?.others ?? []).entries()) {
-    const further = buildExpense({ kind: 'receipt', ...other, isVendorBill: true }, owner)
+    const further = buildExpense({ kind: 'receipt', isVendorBill: true, ...other }, owner)
     // Several devices may read one file.
     const itsId = id ? stableId(`${id} invoice ${index + 1}`) : further.id
     await addWithFile({ ...further, id: itsId }, blob, setExpenses)
