@@ -18,10 +18,24 @@ it.each([
     '1600 Pennsylvania Avenue, Washington, USA',
     { street: '1600 Pennsylvania Avenue Washington', countryCode: 'US' },
   ],
+  ['Bahnhofstr. 3, 8001 Zürich, CH', { city: 'Zürich', state: '', countryCode: 'CH' }],
+  ['Via Roma 3, 55100 Lucca, LU', { city: 'Lucca', state: 'LU', countryCode: '' }],
+  ['12 Baker Street, London NW1 6XE, GB', { city: 'London', countryCode: 'GB' }],
   ['Studio Nord', { street: 'Studio Nord', countryCode: '' }],
   ['Germany', { street: 'Germany', countryCode: '' }],
   [undefined, { street: '' }],
 ])('reads %s', (text, address) => expect(parseAddress(text, 'de')).toMatchObject(address))
+
+it.each([
+  ['Großbritannien', 'GB'],
+  ['U.K.', 'GB'],
+  ['The Netherlands', 'NL'],
+  ['Czech Republic', 'CZ'],
+  ['Republic of Ireland', 'IE'],
+  ['Turkey', 'TR'],
+])('knows %s as people write it', (name, code) =>
+  expect(parseAddress(`Studio Nord\n${name}`, 'de').countryCode).toBe(code),
+)
 
 it('fills the editor from older texts, and leaves what is in order', () => {
   const filled = { street: 'Kai', houseNumber: '3', zip: '24103', city: 'Kiel', countryCode: 'DE' }

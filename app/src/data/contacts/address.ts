@@ -55,6 +55,10 @@ export const streetLine = ({
 }: Partial<Pick<Contact, 'street' | 'houseNumber'>>): string =>
   [street, houseNumber].filter((part) => part?.trim()).join(' ')
 
+/** "8001 Zürich, CH": behind five digits most codes are provinces of Italy, such as "55100 Lucca, LU". */
+const isCodeBehind = (postalCode: string) =>
+  /^\d{5}$/.test(postalCode) ? /^(?:DE|ES|FR|IT)$/ : /^(?:AT|BE|CH|DK|HU|LI|LU|NL|NO|PL|PT|SI)$/
+
 /** "Kai 3 20095 Hamburg", without a comma */
 const inOneLine = /^(.*\p{L}.* \d+ ?[a-z]?) ((?:[A-Z]{1,2}[- ])?\d{5} \p{L}.*)$/u
 
@@ -97,6 +101,11 @@ export function parseAddress(text: unknown, locale = 'en'): ParsedAddress {
     }
     before = parts.slice(0, place)
     address.state = parts.slice(place + 1).join(' ')
+    if (!address.countryCode && isCodeBehind(postalCode).test(address.state)) {
+      address.countryCode = address.state
+      address.countryName = countryName(address.countryCode, locale)
+      address.state = ''
+    }
   } else if (end > 0) {
     const [, city, state = '', postalCode = ''] = postalEnd.exec(parts[end] ?? '') ?? []
     const isCityBefore = !city && end > 1

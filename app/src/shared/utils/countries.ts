@@ -30,10 +30,33 @@ export const countryName = (code: string | undefined, locale: string): string =>
 const otherNames: Record<string, string> = {
   usa: 'US',
   us: 'US',
+  america: 'US',
+  amerika: 'US',
+  'united states of america': 'US',
+  'vereinigte staaten von amerika': 'US',
   uk: 'GB',
+  gb: 'GB',
+  'great britain': 'GB',
+  großbritannien: 'GB',
+  grossbritannien: 'GB',
   england: 'GB',
+  scotland: 'GB',
+  schottland: 'GB',
+  wales: 'GB',
+  'northern ireland': 'GB',
+  nordirland: 'GB',
   holland: 'NL',
   tschechien: 'CZ',
+  'czech republic': 'CZ',
+  'tschechische republik': 'CZ',
+  'slovak republic': 'SK',
+  turkey: 'TR',
+  oesterreich: 'AT',
+  hongkong: 'HK',
+  'hong kong': 'HK',
+  uae: 'AE',
+  vae: 'AE',
+  brd: 'DE',
   d: 'DE',
   a: 'AT',
 }
@@ -69,7 +92,11 @@ function codeByLocalName(name: string): string {
 
 /** The code of a country that somebody wrote by its name, in this language, English, German or one of Europe. */
 export function findCountryCode(name: string, locale = 'en'): string {
-  const wanted = name.trim().toLowerCase()
+  const wanted = name
+    .trim()
+    .toLowerCase()
+    .replaceAll('.', '')
+    .replace(/^the |^republic of |^(?:bundes)?republik /, '')
   if (!wanted) return ''
   if (Object.hasOwn(otherNames, wanted)) return otherNames[wanted] ?? ''
   const isMeant = ({ label }: { label: string }) => label.toLowerCase() === wanted

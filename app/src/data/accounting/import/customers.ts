@@ -1,7 +1,7 @@
 import { plainName } from '@/data/contacts/people'
 import type { Contact } from '@/data/records/contacts'
 import type { CustomerSnapshot } from '@/data/records/invoices'
-import { findCountryCode } from '@/shared/utils/countries'
+import { readCountry } from '@/shared/utils/countries'
 import type { Cells, Row } from './cells'
 
 const legalForm =
@@ -41,12 +41,6 @@ export function createContactMatch(contacts: readonly Contact[]) {
   }
 }
 
-const codeOf = (country: string): string => {
-  if (/^[a-z]{2}$/i.test(country)) return country.toUpperCase()
-  if (country) return findCountryCode(country)
-  return 'DE'
-}
-
 /** The customer as the invoice names them. Exports have only their number and an address in one line. */
 export function customerOf(
   row: Row,
@@ -56,7 +50,8 @@ export function customerOf(
   const customerNumber = text(row, 'customerNumber')
   const contact = byNumber.get(customerNumber)
   const same = { customerNumber, customerType: 'business', customerLanguage: 'de' } as const
-  const country = codeOf(text(row, 'country'))
+  const named = text(row, 'country')
+  const country = named ? readCountry(named) : 'DE'
   if (contact) {
     return {
       resolved: true,

@@ -1,6 +1,6 @@
 import { isCompany, plainEmail, plainName, withReach } from '@/data/contacts/people'
 import type { Contact } from '@/data/records/contacts'
-import { findCountryCode } from '@/shared/utils/countries'
+import { readCountry } from '@/shared/utils/countries'
 import { type Cells, createCells, type Row } from './cells'
 import type { SevdeskMapping } from './columns'
 import type { SevdeskTable } from './parseSevdeskCsv'
@@ -20,7 +20,7 @@ function contactOf(row: Row, { text }: Cells): Fields {
     zip: text(row, 'zip'),
     city: text(row, 'city'),
     country,
-    countryCode: findCountryCode(country),
+    countryCode: readCountry(country),
     vat_id: text(row, 'vatId'),
     notes: text(row, 'notes'),
     company: person && organisation !== person ? organisation : '',

@@ -11,7 +11,7 @@ import type { Contact } from '@/data/records/contacts'
 import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { findCountryCode } from '@/shared/utils/countries'
+import { readCountry } from '@/shared/utils/countries'
 import type { Project } from '@/types'
 import { normalizeCompanyName } from '../eInvoiceDirection'
 
@@ -29,8 +29,7 @@ function companyNamed(contacts: Contacts, name: string | undefined): Contact | u
 /** Two letters. Nothing where somebody named a country that nobody knows: they are asked before the number. */
 function countryCodeOf({ country = '', countryCode = '' }: Pick<Contact, 'country' | 'countryCode'>): string {
   const told = countryCode.trim() || country.trim()
-  if (!told) return 'DE'
-  return /^[a-z]{2}$/i.test(told) ? told.toUpperCase() : findCountryCode(told)
+  return told ? readCountry(told) : 'DE'
 }
 
 const hasAddress = ({ street, zip, city, address }: Contact): boolean => !!(street || zip || city || address)

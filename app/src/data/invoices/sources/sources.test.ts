@@ -59,6 +59,8 @@ it.each([
   [{ country: 'Germany' }, 'DE'],
   [{ country: 'Neverland' }, ''],
   [{}, 'DE'],
+  [{ country: 'UK' }, 'GB'],
+  [{ country: 'Großbritannien' }, 'GB'],
 ])('finds the country of %j', (place, countryCode) => {
   expect(rules.customerSnapshotFromContact({ id: 'c', name: 'C', ...place }).countryCode).toBe(countryCode)
 })
