@@ -69,6 +69,11 @@ it('makes an invoice of money that nobody had billed, which pays it, also where 
   expect(getRecord(bankTransactions, payment.id)?.status).toBe('matched')
 })
 
+it('takes the whole sum for the price where the customer is billed without VAT', async () => {
+  addContact({ name: 'Kranich Film', type: 'company', countryCode: 'AT', vat_id: 'ATU12345678' })
+  expect(await begin(receive(550))).toMatchObject({ total: 550, taxTreatment: 'reverse_charge' })
+})
+
 it('pays with no more than others have left of the payment meanwhile', async () => {
   const payment = receive(1190)
   const draft = await begin(payment)

@@ -2,7 +2,7 @@ import { roundMoney } from '@common/money'
 import { computeTotals } from '@common/sales/totals'
 import { linksByLine, restOf } from '@/data/banking'
 import { plainName } from '@/data/contacts'
-import { customerSnapshotFromContact, isIssued, openAmountOf } from '@/data/invoices'
+import { customerSnapshotFromContact, isIssued, openAmountOf, usualTreatment } from '@/data/invoices'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import type { InvoicePayload } from '@/data/records/invoicePapers'
@@ -55,10 +55,15 @@ export async function fieldsOfPayment(id: string): Promise<Partial<Invoice> | un
   await loadBankRecords()
   const line = getRecord(bankTransactions, id)
   if (!line || line.amount <= 0) return undefined
-  const { taxTreatment, taxRate: usual } = getIssuer()
-  const taxRate = taxTreatment === 'standard' ? usual : 0
+  const issuer = getIssuer()
+  const customerSnapshot = customerOf(line)
+  // The price follows from the tax, so nobody can leave that for later.
+  const taxTreatment =
+    issuer.taxTreatment === 'standard' ? usualTreatment({ customerSnapshot }, issuer) : issuer.taxTreatment
+  const taxRate = taxTreatment === 'standard' ? issuer.taxRate : 0
   return {
-    customerSnapshot: customerOf(line),
+    customerSnapshot,
+    taxTreatment,
     currency: line.currency || 'EUR',
     paymentId: id,
     lineItems: [
