@@ -123,6 +123,31 @@ it('takes over invoices with their days, amounts and cancellations, and each onl
   expect(read(records)).toMatchObject({ records: [], duplicates: 4 })
 })
 
+it('lets an invoice stand of which a credit note has taken back a part, and knows customers abroad', () => {
+  const contacts = [{ ...ida, vat_id: 'ATU12345678', countryCode: 'AT' }]
+  const file = [
+    'Rechnungsnummer;Rechnungsdatum;Empfänger-KdNr;Betreff;Summe netto;Summe Steuern;Summe brutto;Offen;Zahldatum',
+    'RE-1;02.01.2025;9;Dreh;1.000,00;190,00;1.190,00;0,00;03.02.2025',
+    'GS-1;04.01.2025;9;Gutschrift zu RE-1;-100,00;-19,00;-119,00;0,00;03.02.2025',
+    'RE-2;05.01.2025;9;Licht;100,00;19,00;119,00;95,20;',
+    'GS-2;06.01.2025;9;Gutschrift zu RE-2;-20,00;-3,80;-23,80;;',
+    'RE-3;07.01.2025;1001;Wien;500,00;0,00;500,00;500,00;',
+  ].join('\n')
+  const { records } = atOnce(readInvoices(...open('invoices', file), { ...context, contacts, invoices: [] }))
+  expect(records).toMatchObject([
+    { status: 'paid', paidAmount: 1071 },
+    {
+      status: 'paid',
+      isCreditNote: true,
+      creditsInvoiceId: records[0]?.id,
+      creditSettlement: { kind: 'offset' },
+    },
+    { status: 'sent', paidAmount: 0 },
+    { status: 'sent', isCreditNote: true, creditsInvoiceId: records[2]?.id },
+    { taxTreatment: 'reverse_charge' },
+  ])
+})
+
 it('joins contacts with those that are here, and keeps companies and their people apart', () => {
   const [table, mapping] = open(
     'contacts',
@@ -173,6 +198,7 @@ it('adds up receipts from their positions, and tells those without a number apar
     {
       amountEur: 238,
       taxRate: 19,
+      taxAmountEur: 26.79,
       categoryId: 'rent',
       description: 'Januar · Raum · Strom',
       status: 'paid',

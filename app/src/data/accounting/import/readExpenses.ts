@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { buildExpense, splitGrossByTaxRate } from '@/data/billing'
+import { buildExpense, splitGrossByTaxRate, taxFieldsOf } from '@/data/billing'
 import { vendorKeyOf } from '@/data/billing/expenses/findDouble'
 import type { Expense } from '@/data/records/expenses'
 import { currencyCode } from '@/shared/utils/parseAmount'
@@ -60,6 +60,28 @@ export function aggregateReceipt(
     positionSum,
     mixedTaxRates: shares.size > 1,
   }
+}
+
+/** What each VAT rate takes of a receipt, where all positions name theirs and add up to it; null for a single rate. */
+function taxLinesOf({ positions }: ReceiptGroup, gross: number, sign: number, { amount, rate }: Cells) {
+  const shares = new Map<number, number>()
+  for (const row of positions) {
+    const ratePercent = rate(row, 'taxRate')
+    if (ratePercent === null) return null
+    const part = sign * (amount(row, 'gross') ?? 0)
+    shares.set(ratePercent, roundMoney((shares.get(ratePercent) ?? 0) + part))
+  }
+  const sum = roundMoney([...shares.values()].reduce((total, part) => total + part, 0))
+  if (shares.size < 2 || sum !== gross) return null
+  return [...shares]
+    .sort(([one], [other]) => other - one)
+    .map(([ratePercent, part]) => {
+      const { amountNetOriginal: netAmount = part, taxAmountOriginal: taxAmount = 0 } = splitGrossByTaxRate(
+        part,
+        ratePercent,
+      )
+      return { id: `rate-${ratePercent}`, ratePercent, netAmount, taxAmount }
+    })
 }
 
 /** The key of a receipt: number and day, or, as some have no number, day, vendor and amount. */
@@ -141,8 +163,10 @@ export function* readExpenses(
       if (currency !== 'EUR') warn('no-exchange-rate', name)
       const taxRate = read.taxRate ?? 0
       const tax = isWhole ? amount(doc, 'tax') : null
-      const split =
-        tax === null
+      const taxLines = taxLinesOf(group, gross, sign, cells)
+      const split = taxLines
+        ? taxFieldsOf(gross, taxLines)
+        : tax === null
           ? splitGrossByTaxRate(gross, taxRate)
           : { taxAmountOriginal: sign * tax, amountNetOriginal: roundMoney(gross - sign * tax) }
       const id = importedId('expense', books, key, nth)
@@ -157,10 +181,10 @@ export function* readExpenses(
           vendor,
           receiptNumber,
           description: read.description,
-          taxRate,
           amountOriginal: gross,
           currencyOriginal: currency,
           ...split,
+          taxRate,
           ...(categoryId && { categoryId }),
           ...(isBill && { isVendorBill: true, dueDate: day(doc, 'dueDate') ?? occurredAt }),
           importedFrom: 'sevdesk',

@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import { untaxedAbroad } from '@/data/invoices'
 import type { Contact } from '@/data/records/contacts'
 import type { Invoice } from '@/data/records/invoices'
 import { currencyCode } from '@/shared/utils/parseAmount'
@@ -20,19 +21,36 @@ interface Books extends ImportContext {
 export const importedId = (kind: string, { ownerUid }: ImportContext, ...parts: readonly unknown[]): string =>
   stableId(['sevdesk', kind, ownerUid, ...parts].join(' '))
 
-/** The invoice that each cancellation of the file takes back, by number: a column says so, or its text. */
-function readCancellations(rows: readonly Row[], { text, amount }: Cells): Map<string, string> {
-  const numbers = new Set(rows.map((row) => text(row, 'number')).filter(Boolean))
+interface Reversals {
+  /** The invoice that each cancellation takes back, by number. */
+  cancelled: ReadonlyMap<string, string>
+  /** The invoice of which each credit note takes back a part. */
+  credited: ReadonlyMap<string, string>
+  /** What all credit notes have taken of each invoice: below 0. */
+  creditOf: ReadonlyMap<string, number>
+}
+
+/** Which invoices of the file its amounts below 0 belong to: a column says so, or their text. */
+function readReversals(rows: readonly Row[], { text, amount }: Cells): Reversals {
+  const sumOf = (row: Row) => amount(row, 'gross') ?? amount(row, 'net') ?? 0
+  const sums = new Map(rows.map((row) => [text(row, 'number'), sumOf(row)]))
   const cancelled = new Map<string, string>()
+  const credited = new Map<string, string>()
+  const creditOf = new Map<string, number>()
   for (const row of rows) {
-    if ((amount(row, 'gross') ?? amount(row, 'net') ?? 0) >= 0) continue
+    const sum = sumOf(row)
+    if (sum >= 0) continue
     const own = text(row, 'number')
     const said = ['cancels', 'subject', 'description'].map((field) => text(row, field)).join(' ')
     const named = said.split(/[\s,;:()"']+/).map((word) => word.replace(/\.$/, ''))
-    const original = named.find((word) => word !== own && numbers.has(word))
-    if (original) cancelled.set(own, original)
+    const original = named.find((word) => word && word !== own && sums.has(word))
+    if (!original) continue
+    const isPart = roundMoney((sums.get(original) ?? 0) + sum) > 0
+    if (isPart) creditOf.set(original, roundMoney((creditOf.get(original) ?? 0) + sum))
+    const found = isPart ? credited : cancelled
+    found.set(own, original)
   }
-  return cancelled
+  return { cancelled, credited, creditOf }
 }
 
 /** One line stands for the whole invoice: exports have no others. */
@@ -58,8 +76,9 @@ export function* readInvoices(
   const { text, day, amount, rate } = cells
   const { warn, count, skip, add, end } = createReading<Invoice>()
   const byNumber = contactsByNumber(books.contacts)
-  const cancellations = readCancellations(table.rows, cells)
-  const cancelledBy = new Map([...cancellations].map(([storno, original]) => [original, storno]))
+  const { cancelled, credited, creditOf } = readReversals(table.rows, cells)
+  const cancelledBy = new Map([...cancelled].map(([storno, original]) => [original, storno]))
+  const paidOn = new Map(table.rows.map((row) => [text(row, 'number'), day(row, 'paidDate')]))
   const known = new Map(
     books.invoices.flatMap(({ id, invoiceNumber, deleted }) =>
       invoiceNumber && !deleted ? [[invoiceNumber, id]] : [],
@@ -79,9 +98,10 @@ export function* readInvoices(
       rate(row, 'taxRate'),
     )
     const openAmount = amount(row, 'openAmount')
+    const owed = totals && roundMoney(totals.gross + (creditOf.get(number) ?? 0))
     const { status: inferred, reason } = inferImportedInvoiceStatus({
       statusCell: text(row, 'status'),
-      gross: totals?.gross ?? null,
+      gross: owed,
       openAmount,
       paidDate,
       isCancelledByStorno: cancelledBy.has(number),
@@ -101,9 +121,12 @@ export function* readInvoices(
       continue
     }
     seen.add(number)
-    const isStorno = totals.gross < 0
+    const credits = credited.get(number)
+    const isStorno = totals.gross < 0 && !credits
     const lacksOpen = inferred === 'partially_paid' && openAmount === null
-    const status = isStorno || cancelledBy.has(number) ? 'cancelled' : lacksOpen ? 'sent' : inferred
+    const ofCredit = paidDate ? 'paid' : 'sent'
+    const standing = credits ? ofCredit : lacksOpen ? 'sent' : inferred
+    const status = isStorno || cancelledBy.has(number) ? 'cancelled' : standing
     const { resolved, snapshot } = customerOf(row, cells, byNumber)
     if (!resolved) warn('customer-unresolved', number)
     if (lacksOpen) warn('partial-without-open-amount', number)
@@ -113,12 +136,12 @@ export function* readInvoices(
     const paidAt = paidDate ?? (status === 'paid' ? invoiceDate : null)
     const paidAmount =
       status === 'paid'
-        ? totals.gross
+        ? (owed ?? 0)
         : status === 'partially_paid'
-          ? roundMoney(totals.gross - (openAmount ?? 0))
+          ? roundMoney((owed ?? 0) - (openAmount ?? 0))
           : 0
     const subject = text(row, 'subject') || text(row, 'description') || number
-    const cancels = cancellations.get(number)
+    const cancels = cancelled.get(number)
     const reversal = cancelledBy.get(number)
     add({
       id,
@@ -137,7 +160,7 @@ export function* readInvoices(
       paymentTermsPreset: 'custom',
       leistungsdatumStart: day(row, 'serviceDate'),
       customerSnapshot: snapshot,
-      taxTreatment: 'standard',
+      taxTreatment: (!totals.tax && untaxedAbroad({ customerSnapshot: snapshot })) || 'standard',
       currency: currencyCode(text(row, 'currency')) || 'EUR',
       lineItems: [summaryLine(id, subject, totals)],
       subtotal: totals.net,
@@ -146,6 +169,17 @@ export function* readInvoices(
       tags: [],
       notes: null,
       ...(isStorno && { isStorno, cancelsInvoiceId: cancels ? idOf(cancels) : null }),
+      ...(credits && {
+        isCreditNote: true,
+        creditsInvoiceId: idOf(credits),
+        // Money went back for what had been paid before.
+        ...(paidDate && {
+          creditSettlement: {
+            kind: (paidOn.get(credits) ?? paidDate) < invoiceDate ? 'refund' : 'offset',
+            settledAt: paidDate,
+          },
+        }),
+      }),
       ...(reversal && { cancelledByInvoiceId: idOf(reversal) }),
       importedFrom: 'sevdesk',
       importBatchId: books.batchId,

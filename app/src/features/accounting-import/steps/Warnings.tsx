@@ -24,7 +24,7 @@ const reasonWords = (t: Translate): Readonly<Record<WarningReason, string>> => (
     'accountingImport.warning.positions',
     'Positions don’t add up to the total: the total counts',
   ),
-  'mixed-rates': t('accountingImport.warning.rates', 'Several VAT rates: that of the largest part counts'),
+  'mixed-rates': t('accountingImport.warning.rates', 'Several VAT rates: look at the receipt once'),
   'no-category': t('accountingImport.warning.category', 'Without a category: among other costs'),
   'no-exchange-rate': t(
     'accountingImport.warning.exchange',
