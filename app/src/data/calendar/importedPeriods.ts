@@ -53,3 +53,16 @@ export const importedPeriods = (projects: readonly Project[]) =>
       ),
     ),
   )
+
+/** Whether its days are planned already: a second period over them would count as a second unit. */
+export const isInSchedule = (
+  { projectId, type, start, end }: PeriodToPlan,
+  planned: ReturnType<typeof importedPeriods>,
+): boolean =>
+  [...planned.values()].some(
+    (period) =>
+      period.projectId === projectId &&
+      period.type === type &&
+      period.start <= start &&
+      end <= (period.end || period.start),
+  )

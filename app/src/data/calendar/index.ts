@@ -57,6 +57,12 @@ export {
   exportProviderAppointmentToIcs,
   type ProviderAppointmentEvent,
 } from './ics/providerAppointmentEvents'
-export { findPeriods, importedPeriodId, importedPeriods, type PeriodToPlan } from './importedPeriods'
+export {
+  findPeriods,
+  importedPeriodId,
+  importedPeriods,
+  isInSchedule,
+  type PeriodToPlan,
+} from './importedPeriods'
 export { type Bar, type DayRow, layoutDays } from './layoutDays'
 export { addPeriod, applyCalendarEventEdit, changePeriod, removePeriod, shownPeriods } from './periods'

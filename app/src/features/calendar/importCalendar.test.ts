@@ -87,6 +87,25 @@ it('plans days in the schedule of a project where somebody wants that, and follo
   ).toEqual(['Zahnarzt'])
 })
 
+it('plans no day of a shoot a second time', async () => {
+  const shootingPeriods = [{ id: 's', start: '2026-06-01', end: '2026-06-05' }]
+  const schedule = { prepPeriods: [], shootingPeriods, returnDays: [] }
+  const project = { id: 'fjord', name: 'Fjord', categories: [], temporaryGear: [], shootSchedule: schedule }
+  addRecord(projects, project as unknown as Project)
+  const event = (title: string, day: string) =>
+    `BEGIN:VEVENT\r\nUID:${title}\r\nSUMMARY:${title}\r\nDTSTART;VALUE=DATE:${day}\r\nEND:VEVENT\r\n`
+  const ask = vi.fn(async (periods: readonly PeriodToPlan[]) =>
+    periods.map((period) => ({ ...period, projectId: 'fjord' })),
+  )
+  const take = (...events: string[]) =>
+    importCalendar(new File(['BEGIN:VCALENDAR\r\n', ...events], 'a.ics'), 0, ask)
+  expect(await take(event('Dreh Fjord', '20260603'))).toBeNull()
+  expect(ask).not.toHaveBeenCalled()
+  await take(event('Drehtag 5', '20260605'), event('Drehtag 6', '20260606'))
+  const planned = findProject('fjord')?.shootSchedule?.shootingPeriods.map(({ start }) => start)
+  expect(planned).toEqual(['2026-06-01', '2026-06-06'])
+})
+
 it.each([
   ['Dreh', '2026-03-16T18:00:00.000Z', '2026-03-17T04:00:00.000Z', [['2026-03-16', '2026-03-16']]],
   ['Shoot no. 3', '2026-03-16T08:00:00.000Z', '2026-03-18T18:00:00.000Z', [['2026-03-16', '2026-03-18']]],

@@ -13,6 +13,7 @@ import {
   identifiersInIcs,
   importedPeriodId,
   importedPeriods,
+  isInSchedule,
   loadIcsReader,
   type PeriodToPlan,
   pickupEntries,
@@ -157,8 +158,13 @@ export async function importCalendar(
       newer.filter(({ externalId }) => !known.has(externalId)),
       changeable,
     )
-    const periods = candidates.length && changeable.length ? await ask(candidates) : []
-    const inSchedule = new Set(periods.map(({ externalId }) => externalId))
+    const isPlanned = (period: PeriodToPlan) => isInSchedule(period, planned)
+    const open = candidates.filter((period) => !isPlanned(period))
+    const chosen = open.length && changeable.length ? await ask(open) : []
+    const periods = chosen.filter((period) => !isPlanned(period))
+    const inSchedule = new Set(
+      [...candidates.filter(isPlanned), ...chosen].map(({ externalId }) => externalId),
+    )
     const changed = newer.filter(({ externalId }) => !inSchedule.has(externalId))
     const nothingNew = imported.length
       ? translate('calendar.import.known', 'All events of this file are in your calendar')
