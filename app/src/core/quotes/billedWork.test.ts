@@ -423,6 +423,15 @@ it('bills what was confirmed last in place of the quote, with lines that joined 
   expect((await offersOf(project)).open).toEqual([])
 })
 
+it('asks for the deposit of what was confirmed last: an order may have become smaller than its deposit', async () => {
+  const { id } = addRecord(customerQuotes, { ...order, deposit: { type: 'percent', value: 50 } })
+  await loadRecords(orderConfirmations)
+  const confirmed = confirmOrder(getRecord(customerQuotes, id) as Quote)
+  const lineItems = confirmed?.lineItems?.filter((line) => line.id === 'l') ?? []
+  updateRecord(orderConfirmations, confirmed?.id ?? '', { status: 'sent', lineItems })
+  expect(await invoiceDeposit(id)).toMatchObject({ subtotal: 90 })
+})
+
 it('offers a draft what was confirmed after it was written', async () => {
   const { id } = addRecord(customerQuotes, { ...order, quoteNumber: 'ANG-1' })
   await loadRecords(orderConfirmations)

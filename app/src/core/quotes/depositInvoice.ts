@@ -6,13 +6,14 @@ import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { dayBeforeWork, isStanding, selectionsOf } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, type InvoiceLineItem, invoices } from '@/data/records/invoices'
+import { orderConfirmations } from '@/data/records/orderConfirmations'
 import type { Translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
 import { dateForCustomer } from '@/shared/utils/paperDates'
 import { stableId } from '@/shared/utils/stableId'
 import { createDownPayment, withDerivedIds } from '../invoices'
-import { getLoaded, getRecord, loadRecords } from '../records'
-import { invoiceOfQuote } from './invoiceQuote'
+import { getLoaded, loadRecords } from '../records'
+import { invoiceOfQuote, orderedAs } from './invoiceQuote'
 import { orderIdOf } from './quoteOrder'
 import { readRest } from './readRest'
 
@@ -49,8 +50,8 @@ const orderText = (t: Translate, { quoteNumber: number, issueDate }: Quote, lang
 
 /** Writes the draft that asks for the deposit of an accepted quote, by the agreed day. Two devices write one. */
 export async function invoiceDeposit(id: string): Promise<Invoice | null> {
-  await Promise.all([loadRecords(customerQuotes), loadRecords(invoices)])
-  const quote = getRecord(customerQuotes, id)
+  await Promise.all([customerQuotes, orderConfirmations, invoices].map((kind) => loadRecords(kind)))
+  const quote = orderedAs(id)
   if (!quote) return null
   const made = depositInvoiceOf(quote, getLoaded(invoices))
   if (made) return made

@@ -23,6 +23,12 @@ import { withDaysOfProject } from './daysOfOrder'
 import { deductionsOf } from './quoteOrder'
 import { readRest } from './readRest'
 
+/** A quote as its customer has ordered it: what was confirmed last. */
+export function orderedAs(id: string): Quote | undefined {
+  const offer = getRecord(customerQuotes, id)
+  return offer && ordersOf([offer], getLoaded(orderConfirmations))[0]
+}
+
 /** What the customer ordered, at the prices of the quote. Its total is the same to the cent. */
 export function invoiceOfQuote(quote: Quote): WholeInvoice {
   const issuer = getIssuer(quote)
@@ -77,9 +83,7 @@ export async function convertToInvoice(
   { acknowledged = false, isRest = false } = {},
 ): Promise<Invoice | null> {
   await Promise.all([customerQuotes, orderConfirmations, invoices].map((kind) => loadRecords(kind)))
-  const offer = getRecord(customerQuotes, id)
-  // What was confirmed last is what the customer has ordered.
-  const [quote] = offer ? ordersOf([offer], getLoaded(orderConfirmations)) : []
+  const quote = orderedAs(id)
   if (!quote) return null
   const made = getRecord(invoices, quote.convertedInvoiceId ?? '')
   if (isStanding(made)) return made

@@ -11,7 +11,7 @@ export interface ContractTariffExtensions {
 
 const law = (de: string, en: string, fr: string, it: string) => ({ de, en, fr, it })
 
-/** Which law a contract names, by the country of its agreement. */
+/** Which law a contract names, by the country of its agreement or of the business that sells. */
 const byCountry: Record<string, ContractTariffExtensions> = {
   DE: { defaultGoverningLaw: law('deutsches Recht', 'German law', 'droit allemand', 'diritto tedesco') },
   AT: {
@@ -22,9 +22,15 @@ const byCountry: Record<string, ContractTariffExtensions> = {
       'diritto austriaco',
     ),
   },
+  CH: {
+    defaultGoverningLaw: law('schweizerisches Recht', 'Swiss law', 'droit suisse', 'diritto svizzero'),
+  },
   FR: { defaultGoverningLaw: law('französisches Recht', 'French law', 'droit français', 'diritto francese') },
   IT: { defaultGoverningLaw: law('italienisches Recht', 'Italian law', 'droit italien', 'diritto italiano') },
 }
+
+export const lawOfCountry = (country: string, language: ContractLanguage): string | undefined =>
+  byCountry[country]?.defaultGoverningLaw?.[language]
 
 export function resolveContractTariff(tariffId: string): {
   agreement: BuiltInAgreement | undefined

@@ -16,6 +16,7 @@ import {
 import { deriveTariffTimesheetSettings, deriveWorkingTime, followTerms } from './contractTariffExtensions'
 import { timesheetOfContract } from './contractTimesheet'
 import { buildContractDaySchedule, buildDefaultContract, movedContractDays } from './newContract'
+import { buildOrderContract } from './orderContract'
 
 const project = (fields: object = {}) => ({ id: 'p', name: 'Kaltes Ufer', ...fields }) as Project
 const contact = (fields: object) => ({ id: 'c', type: 'person', name: '', ...fields }) as Contact
@@ -364,6 +365,29 @@ describe('the clauses', () => {
     expect(await textOf({ compensation: own }, 'en', tariffId)).toContain('40 % for the 11th hour')
   })
 })
+
+it.each([
+  ['DE', 'de', '(§ 548 BGB)', 'Es gilt deutsches Recht.'],
+  ['AT', 'de', 'gesetzlichen Bestimmungen', 'Es gilt österreichisches Recht.'],
+  ['CH', 'en', 'statutory provisions', 'Swiss law applies.'],
+  ['NL', 'en', 'statutory provisions', 'remain in force.'],
+] as const)(
+  'names the law of a seller in %s in what a customer ordered',
+  async (country, language, ...texts) => {
+    const source = {
+      quote: { id: 'q' },
+      selections: {},
+      projectName: 'Ufer',
+      unitOf: () => '',
+      taxNote: null,
+    }
+    const form = buildOrderContract({ ...source, seller: { country } })
+    const { clauses } = await loadContractText({ formData: form, language, tariffId: '__none__' } as Contract)
+    const said = clauses.flatMap(({ text }) => text.flat().map((part) => part.text)).join(' ')
+    for (const text of texts) expect(said).toContain(text)
+    expect(said.includes('BGB')).toBe(country === 'DE')
+  },
+)
 
 it('knows a contract that has changed, and completes an old one', async () => {
   const form = formData()

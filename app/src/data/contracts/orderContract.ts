@@ -67,6 +67,7 @@ export function buildOrderContract({
       taxAmount,
       total,
       ...(taxNote && { taxNote }),
+      ...(seller.country && { lawOf: seller.country }),
       ...(quote.agbAttachmentId && { terms: quote.agbAttachmentId }),
     },
   }

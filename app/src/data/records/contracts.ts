@@ -74,6 +74,8 @@ export interface ContractOrder {
   total: number
   /** Why no tax is charged, where none is. */
   taxNote?: string
+  /** Whose law holds, as "AT". Older contracts name the German one. */
+  lawOf?: string
   terms?: string
 }
 

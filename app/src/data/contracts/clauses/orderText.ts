@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
 import type { ContractFormData, ContractLanguage, ContractOrder } from '@/data/records/contracts'
 import { formatDateSpan } from '@/shared/utils/dates'
+import { lawOfCountry } from '../contractTariffExtensions'
 import {
   addressLine,
   bold,
@@ -33,6 +34,9 @@ interface OrderPhrases {
   payment: string
   terms: string
   final: string
+  law: (law: string) => string
+  /** In place of the periods of German law. */
+  defects: string
   templates: Record<
     ContractOrder['template'],
     { kind: string; seller: string; customer: string; duties: string[]; defects: string }
@@ -62,8 +66,9 @@ const phrases: Record<'de' | 'en', OrderPhrases> = {
     price: (net, tax, total) => `Der Preis beträgt ${net} netto. ${tax} Zu zahlen sind ${total}.`,
     payment: 'Rechnungen sind innerhalb von 14 Tagen fällig, soweit auf ihnen nichts anderes steht.',
     terms: 'Es gelten die Allgemeinen Geschäftsbedingungen, die dem Angebot beigefügt waren.',
-    final:
-      'Änderungen bedürfen der Textform. Ist eine Bestimmung unwirksam, bleiben die übrigen gültig. Es gilt deutsches Recht.',
+    final: 'Änderungen bedürfen der Textform. Ist eine Bestimmung unwirksam, bleiben die übrigen gültig.',
+    law: (law) => `Es gilt ${law}.`,
+    defects: 'Für Mängel und Verjährung gelten die gesetzlichen Bestimmungen.',
     templates: {
       rental_agreement: {
         kind: 'Mietvertrag',
@@ -110,8 +115,9 @@ const phrases: Record<'de' | 'en', OrderPhrases> = {
     price: (net, tax, total) => `The price is ${net} net. ${tax} The amount to pay is ${total}.`,
     payment: 'Invoices are due within 14 days, unless they say otherwise.',
     terms: 'The general terms and conditions that came with the quote apply.',
-    final:
-      'Changes must be made in text form. If a provision is invalid, the others remain in force. German law applies.',
+    final: 'Changes must be made in text form. If a provision is invalid, the others remain in force.',
+    law: (law) => `${law} applies.`,
+    defects: 'Defects and limitation are governed by the statutory provisions.',
     templates: {
       rental_agreement: {
         kind: 'Rental agreement',
@@ -154,6 +160,9 @@ export function buildOrderText(
   const words = phrases[language]
   const { kind, seller, customer, duties, defects } = words.templates[order.template]
   const { titles } = words
+  const { lawOf = 'DE' } = order
+  // Where none is named, the law of the seller's country holds anyway.
+  const law = lawOfCountry(lawOf, language)
   const euros = (amount: number) => `${money(amount, language)} ${order.currency}`
   const dateOf = (date: string) => (date ? plain(day(date, language)) : missing(words.missing.date))
   const clause = (title: string, ...text: ClauseText[]): Clause => ({ title, text })
@@ -209,9 +218,9 @@ export function buildOrderText(
       ]),
       clause(titles.payment, [plain(words.payment)]),
       clause(titles.duties, ...duties.map((text) => [plain(text)])),
-      clause(titles.defects, [plain(defects)]),
+      clause(titles.defects, [plain(lawOf === 'DE' ? defects : words.defects)]),
       ...(order.terms ? [clause(titles.terms, [plain(words.terms)])] : []),
-      clause(titles.final, [plain(words.final)]),
+      clause(titles.final, [plain([words.final, law && words.law(law)].filter(Boolean).join(' '))]),
     ],
   }
 }
