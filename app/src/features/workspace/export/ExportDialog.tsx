@@ -235,12 +235,14 @@ function ExportForm({ project: whole, choice, onClose }: ExportFormProps) {
           <ProgressBar value={progress} label={t('workspace.export.busy', 'Making the PDF')} />
         ) : (
           <>
-            {tPlural(
-              'workspace.export.items',
-              total,
-              { one: '{shown} of {count} item', other: '{shown} of {count} items' },
-              { shown: count },
-            )}
+            {total > 0
+              ? tPlural(
+                  'workspace.export.items',
+                  total,
+                  { one: '{shown} of {count} item', other: '{shown} of {count} items' },
+                  { shown: count },
+                )
+              : t('workspace.export.nothing', 'The gear list is empty. Add gear first.')}
             {!preview.showPreview && count > 0 && (
               <Button variant="link" className="ml-2" onClick={() => void preview.openPreview()}>
                 {t('workspace.export.preview', 'Preview')}
