@@ -567,6 +567,10 @@ test('a sub-rental is drafted as its form does: with the prices of its renter, a
   await ask('archive', { kind: 'ownedGear', id: lost.id })
   const wanted = { contactId: mio, from: '2027-05-03', to: '2027-05-03', items: [{ ownedGearId: crane.id }] }
   const rental = await ask('save_sub_rental', wanted)
+  expect(rental).not.toHaveProperty('notFree')
+  expect(await ask('save_sub_rental', wanted)).toMatchObject({
+    notFree: [{ name: 'Crane', wanted: 1, free: 0 }],
+  })
   expect(rental).toMatchObject({ subtotal: 80 })
   const [line] = rental.items
 

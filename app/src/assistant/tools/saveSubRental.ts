@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { findContact } from '@/core/contacts'
 import { loadGearTitle, readDevices } from '@/core/devices/gearTitle'
+import { getRecord } from '@/core/records'
 import { saveSubrental } from '@/core/rental'
 import {
   type GearTitle,
@@ -9,19 +10,20 @@ import {
   libraryIdOf,
   usualDayRate,
 } from '@/data/owned-gear'
-import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import {
   type RentalTransaction,
   type RentalTransactionItem,
   rentalTransactions,
 } from '@/data/records/rentalTransactions'
-import { isBooked, renterOf, withRenterDiscount } from '@/data/rental'
+import { isBooked, renterOf, unitsInSums, withRenterDiscount } from '@/data/rental'
 import { generateId } from '@/shared/utils/generateId'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import { createRemovals } from '../account/removals'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
 import { changeLines, changeParty, namedBefore } from '../records/before'
+import { freeGearOn } from '../records/freeGear'
 import { need } from '../records/kinds'
 import { describeRecord } from '../records/namedRecord'
 import { checkOrder, day } from '../records/pages'
@@ -111,6 +113,23 @@ const toldFields = (rental: RentalTransaction) => ({
 const discountOf = (contactId: string | null | undefined): number =>
   (contactId && findContact(contactId)?.rental_discount_percent) || 0
 
+/** Own gear of which the sub-rental has more units than are free on its days, as its form marks it. */
+function listLacking({ id, start_date: from, end_date: to, items = [] }: RentalTransaction) {
+  if (!from || !to) return []
+  const freeOf = freeGearOn({ from, to, plannedFor: id })
+  const wanted = new Map<string, number>()
+  for (const one of items) {
+    if (one.gear_id) wanted.set(one.gear_id, (wanted.get(one.gear_id) ?? 0) + unitsInSums(one))
+  }
+  return [...wanted].flatMap(([gearId, units]) => {
+    const item = getRecord(ownedGear, gearId)
+    const free = item ? freeOf(item) : units
+    return free < units
+      ? [{ name: items.find(({ gear_id }) => gear_id === gearId)?.name ?? '', wanted: units, free }]
+      : []
+  })
+}
+
 const told = (rental: RentalTransaction) => ({ ...describeRecord(rentalTransactions, rental), id: rental.id })
 
 export default defineTool({
@@ -136,7 +155,14 @@ export default defineTool({
     notes: z.string().max(20_000).optional(),
     items: z.array(line).max(200).optional(),
   }),
-  output: z.looseObject({ id: z.string(), before: z.looseObject({}).optional() }),
+  output: z.looseObject({
+    id: z.string(),
+    notFree: z
+      .array(z.object({ name: z.string(), wanted: z.number(), free: z.number() }))
+      .optional()
+      .describe('Own gear of which others have too many units on these days: tell the user'),
+    before: z.looseObject({}).optional(),
+  }),
   writes: true,
   run: (given, { client, key, account, about }) =>
     account.write(async () => {
@@ -216,6 +242,7 @@ export default defineTool({
         ...namedBefore(isSomebodyElse ? { ...given, contactId: null } : given, toldFields(known)),
         ...(given.items && { items: changed.before }),
       }
-      return { ...told(saved), ...(before && { before }) }
+      const notFree = listLacking(saved)
+      return { ...told(saved), ...(notFree.length && { notFree }), ...(before && { before }) }
     }),
 })
