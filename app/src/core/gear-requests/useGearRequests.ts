@@ -6,6 +6,7 @@ import {
   type GearRequest,
   neededDaysIn,
   type RequestStatusMap,
+  shootOf,
 } from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
 import { listShootingDays } from '@/data/projects'
@@ -44,13 +45,18 @@ export const readGearRequest = (id: string): GearRequest | undefined =>
 export function useRequestStates(projectId: string, isNeeded = true): RequestStatusMap | undefined {
   const { own, isKnown } = useGearRequests(isNeeded)
   const project = useProject(projectId)
-  const shootingDays = project && isKnown ? listShootingDays(project) : []
-  const start = shootingDays[0] ?? ''
-  const end = shootingDays.at(-1) ?? ''
+  // As a text it is the same after each edit of something else.
+  const days = project && isKnown ? listShootingDays(project).join() : ''
   const borrowed = useBorrowedGear(projectId)
   return useMemo(
     () =>
-      isKnown ? buildGearRequestStatusMap(own, projectId, neededDaysIn(borrowed, { start, end })) : undefined,
-    [own, isKnown, projectId, borrowed, start, end],
+      isKnown
+        ? buildGearRequestStatusMap(
+            own,
+            projectId,
+            neededDaysIn(borrowed, shootOf(days ? days.split(',') : [])),
+          )
+        : undefined,
+    [own, isKnown, projectId, borrowed, days],
   )
 }

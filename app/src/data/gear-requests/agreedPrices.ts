@@ -1,8 +1,10 @@
 import { roundMoney } from '@common/money'
+import { listShootingDays } from '@/data/projects'
 import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
 import { shootDaysOf } from './agreedRental'
 import type { GearRequest, GearRequestItem } from './gearRequest'
 import { supplierIdOf } from './lentRows'
+import { type NeededDays, neededDaysOf, shootOf } from './requestedGear'
 import { isAgreed } from './statuses'
 
 /** What something costs for a day, and for how many days it is paid. */
@@ -58,20 +60,29 @@ function linesFor(share: ProviderAssignment, lines: readonly PricedLine[]): read
   )
 }
 
+const isOn = ({ request: { shoot_start: first, shoot_end } }: PricedLine, { start, end }: NeededDays) =>
+  !first || !start || (first <= end && (shoot_end ?? first) >= start)
+
+/** Lines for the same days stand for units beside each other. Others come besides, such as for a day that is shot again. */
+function byDays(lines: readonly PricedLine[]): PricedLine[][] {
+  const groups: PricedLine[][] = []
+  for (const line of lines) {
+    const { shoot_start: start, shoot_end: end } = line.request
+    const days = { start: start ?? '', end: end ?? start ?? '' }
+    const group = groups.find((known) => known.some((other) => isOn(other, days)))
+    if (group) group.push(line)
+    else groups.push([line])
+  }
+  return groups
+}
+
 /**
  * Says what was agreed for the units of a share. Several lines for one thing are shared out among its rows in their order,
  * so that all rows together cost what was agreed.
  */
 function createPricing(lines: readonly PricedLine[], listed: ReadonlySet<string>) {
   const left = new Map(lines.map((line) => [line, line.item.quantity]))
-  return (share: ProviderAssignment, units: number): AgreedPrice | undefined => {
-    const fitting = linesFor(share, lines)
-    const free = fitting.filter(
-      ({ request, item }) =>
-        supplierIdOf(request, item.id) === share.id || !listed.has(supplierIdOf(request, item.id)),
-    )
-    // Where the owner lends more units than before, the added row stands for the further ones alone.
-    const found = free.length ? free : fitting
+  const takeFrom = (found: readonly PricedLine[], units: number): AgreedPrice | undefined => {
     const [first] = found
     if (!first) return undefined
     let open = units
@@ -90,6 +101,40 @@ function createPricing(lines: readonly PricedLine[], listed: ReadonlySet<string>
     if (open > 0) take(first, open)
     return { ...sum, days: first.days, currency: first.currency }
   }
+  return (
+    share: ProviderAssignment,
+    units: number,
+    periods: readonly NeededDays[],
+  ): AgreedPrice | undefined => {
+    const all = linesFor(share, lines)
+    const then = all.filter((line) => periods.some((days) => isOn(line, days)))
+    const fitting = then.length ? then : all
+    const free = fitting.filter(
+      ({ request, item }) =>
+        supplierIdOf(request, item.id) === share.id || !listed.has(supplierIdOf(request, item.id)),
+    )
+    // Where the owner lends more units than before, the added row stands for the further ones alone.
+    const found = free.length ? free : fitting
+    const [first, ...others] = byDays(found)
+    const price = first && takeFrom(first, units)
+    // Of other days only what was agreed for them counts.
+    const besides = others.flatMap((group) => {
+      const count = Math.min(
+        units,
+        group.reduce((sum, line) => sum + (left.get(line) ?? 0), 0),
+      )
+      const own = count ? takeFrom(group, count) : undefined
+      return own && own.currency === price?.currency ? own : []
+    })
+    return price && besides.reduce(joined, price)
+  }
+}
+
+/** Both together, as one rate for all their days. */
+function joined(one: AgreedPrice, other: AgreedPrice): AgreedPrice {
+  const days = one.days + other.days
+  const mean = (field: 'rate' | 'quoted') => (one[field] * one.days + other[field] * other.days) / days
+  return { ...one, rate: mean('rate'), quoted: mean('quoted'), days }
 }
 
 interface Followed {
@@ -114,8 +159,9 @@ export function withAgreedPrices(project: Project, { requests, currency, isTaken
   )
   const priceOf = createPricing(lines, new Set(shares))
   let isChanged = false
-  const priced = (item: GearItem) => (share: ProviderAssignment) => {
-    const price = share?._sharedFromUserId ? priceOf(share, share.quantity ?? item.quantity) : undefined
+  const shoot = shootOf(listShootingDays(project))
+  const priced = (item: GearItem, days: readonly NeededDays[]) => (share: ProviderAssignment) => {
+    const price = share?._sharedFromUserId ? priceOf(share, share.quantity ?? item.quantity, days) : undefined
     if (!price) return share
     const agreedRate = roundMoney(price.rate)
     const isOwnMoney = price.currency === currency
@@ -141,7 +187,10 @@ export function withAgreedPrices(project: Project, { requests, currency, isTaken
       ...category,
       items: category.items.map((item) =>
         item.providerAssignments?.some((share) => share?._sharedFromUserId)
-          ? { ...item, providerAssignments: item.providerAssignments.map(priced(item)) }
+          ? {
+              ...item,
+              providerAssignments: item.providerAssignments.map(priced(item, neededDaysOf(category, shoot))),
+            }
           : item,
       ),
     }))

@@ -89,7 +89,7 @@ it('tells what was declined by itself, and how much of a row is agreed, on the d
   })
   const rows = [{ items: [lent('lens', 1), lent('lens', 2), lent('dolly', 1)] }]
   const look = (end: string) => {
-    const states = buildGearRequestStatusMap([agreed], undefined, () => [{ start: '2026-03-02', end }])
+    const states = buildGearRequestStatusMap([agreed], undefined, () => [[{ start: '2026-03-02', end }]])
     return {
       states: ['lens', 'dolly'].map((thing) => states.get(`mira:${thing}`)),
       left: listLentGear(rows, states).map(({ left }) => left),
@@ -119,10 +119,41 @@ it('asks nobody for other days of gear that comes for single ones', () => {
     shoot_end: '2026-03-03',
     gear_request_items: [item({ owned_gear_id: 'drone' }), item({ owned_gear_id: 'lens' })],
   })
-  const daysOf = neededDaysIn([card], { start: '2026-03-02', end: '2026-03-04' })
+  const daysOf = neededDaysIn([card], [{ start: '2026-03-02', end: '2026-03-04' }])
   const states = buildGearRequestStatusMap([agreed], undefined, daysOf)
   expect(states.get('mira:drone')).toMatchObject({ agreed: 1 })
   expect(states.get('mira:lens')).toMatchObject({ agreed: 0, elsewhen: { units: 1 } })
+})
+
+it('counts gear as agreed, and for the price of both, once a day that is shot again has a request of its own', () => {
+  const lend = (id: string, shoot_start: string, shoot_end: string, total_price: number) =>
+    request({
+      id,
+      shoot_start,
+      shoot_end,
+      created_at: id,
+      currency: 'EUR',
+      gear_request_items: [item({ id, owned_gear_id: 'lens', final_daily_rate: 100, total_price })],
+    })
+  const share = { id: 's', type: 'shared_connected_crew', _sharedFromUserId: 'mira', ownedGearItemId: 'lens' }
+  const row = { id: 'r', name: 'Velden 50', quantity: 1, providerAssignments: [share] }
+  const categories = [{ id: 'c', name: 'Lenses', items: [row] }]
+  const shoot = [
+    { start: '2026-03-02', end: '2026-03-06' },
+    { start: '2026-03-20', end: '2026-03-20' },
+  ]
+  const first = lend('1', '2026-03-02', '2026-03-06', 500)
+  const again = lend('2', '2026-03-20', '2026-03-20', 100)
+  const look = (...requests: GearRequest[]) => {
+    const states = buildGearRequestStatusMap(requests, undefined, neededDaysIn(categories, shoot))
+    const shootSchedule = { prepPeriods: [], shootingPeriods: shoot, returnDays: [] }
+    const plan = { id: 'p', name: '', categories, temporaryGear: [], shootSchedule }
+    const priced = withAgreedPrices(plan, { requests, currency: 'EUR' })
+    const { customRate = 0, agreedDays = 0 } = priced.categories[0]?.items[0]?.providerAssignments?.[0] ?? {}
+    return { agreed: states.get('mira:lens')?.agreed, cost: customRate * agreedDays }
+  }
+  expect(look(first)).toEqual({ agreed: 0, cost: 500 })
+  expect(look(first, again)).toEqual({ agreed: 1, cost: 600 })
 })
 
 it('makes the same rental of a request each time, without what was declined', () => {

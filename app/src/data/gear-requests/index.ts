@@ -29,13 +29,16 @@ export {
   isRegistered,
   type LentShare,
   listLentGear,
+  type NeededDays,
   neededDaysIn,
   neededUnits,
   type RequestState,
   type RequestStatusMap,
   requestStateOf,
+  shootOf,
   spanOf,
   type UnrequestedGear,
+  unaskedDays,
 } from './requestedGear'
 export { isAgreed, isEnded, isLentOut, isRefused, rentalStatusOf, requestStatusOf } from './statuses'
 export { gearRequestStatusName } from './statusNames'

@@ -1,5 +1,6 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { bookedDays, wantedItems } from '@/data/projects'
+import { runsOf } from '@/shared/utils/dayRuns'
 import type { Category, GearItem, ProviderAssignment } from '@/types'
 import { unitsOf } from './agreedRental'
 import type { GearRequest, GearRequestItem, GearRequestStatus } from './gearRequest'
@@ -22,14 +23,18 @@ export interface RequestState {
  */
 export type RequestStatusMap = ReadonlyMap<string, RequestState>
 
-/** First and last shooting day, "YYYY-MM-DD". */
+/** Days on which gear is needed without a break, "YYYY-MM-DD". */
 export interface NeededDays {
   start: string
   end: string
 }
 
-/** When a thing is needed, by its owner and its id: each time that it comes, first and last day. */
-export type NeededDaysOf = (thing: string) => readonly NeededDays[]
+/** When a thing is needed, by its owner and its id: the periods of each time that it comes. */
+export type NeededDaysOf = (thing: string) => readonly (readonly NeededDays[])[]
+
+/** Shooting days that follow each other, as periods. */
+export const shootOf = (shootingDays: readonly string[]): NeededDays[] =>
+  runsOf(shootingDays.map(dayNumber)).map(([first, last]) => ({ start: toDay(first), end: toDay(last) }))
 
 /** The first and the last day of gear that comes for some days only; null where nobody has set any. */
 export function spanOf(temporary: readonly Category[]): NeededDays | null {
@@ -38,10 +43,15 @@ export function spanOf(temporary: readonly Category[]): NeededDays | null {
 }
 
 /** Gear for single days is needed on those, all other for the shoot. */
-export function neededDaysIn(categories: readonly Category[], shoot: NeededDays): NeededDaysOf {
-  const known = new Map<string, NeededDays[]>()
+export function neededDaysOf(category: Category, shoot: readonly NeededDays[]): readonly NeededDays[] {
+  const span = spanOf([category])
+  return span ? [span] : shoot
+}
+
+export function neededDaysIn(categories: readonly Category[], shoot: readonly NeededDays[]): NeededDaysOf {
+  const known = new Map<string, (readonly NeededDays[])[]>()
   for (const category of categories) {
-    const days = spanOf([category]) ?? shoot
+    const days = neededDaysOf(category, shoot)
     const shares = wantedItems([category]).flatMap(({ providerAssignments = [] }) => providerAssignments)
     for (const thing of new Set(shares.filter(isLent).flatMap(keysOf)))
       known.set(thing, [...(known.get(thing) ?? []), days])
@@ -62,6 +72,28 @@ const covers = (request: GearRequest, days: NeededDays): boolean => {
 const statusOfItem = ({ status }: GearRequest, { item_status }: GearRequestItem): GearRequestStatus =>
   item_status === 'declined' ? 'declined' : status
 
+interface Asked {
+  request: GearRequest
+  status: GearRequestStatus
+  units: number
+}
+
+const sumOf = (asked: readonly Asked[]) => asked.reduce((sum, { units }) => sum + units, 0)
+
+/** How many units are there whenever they are needed. Each part of a shoot may have a request of its own. */
+function unitsThere(asked: readonly Asked[], times: readonly (readonly NeededDays[])[] | undefined): number {
+  if (!times) return sumOf(asked)
+  const isWhole = ({ request }: Asked) =>
+    times.some((periods) => periods.every((period) => covers(request, period)))
+  const parts = asked.filter((one) => !isWhole(one))
+  const joined = times.map((periods) =>
+    parts.length
+      ? Math.min(...periods.map((period) => sumOf(parts.filter(({ request }) => covers(request, period)))))
+      : 0,
+  )
+  return sumOf(asked.filter(isWhole)) + Math.max(0, ...joined)
+}
+
 /**
  * The best state of all requests for the same thing of one owner, with the units of all of them. Without `daysOf` any
  * days will do.
@@ -71,42 +103,45 @@ export function buildGearRequestStatusMap(
   projectId?: string,
   daysOf?: NeededDaysOf,
 ): RequestStatusMap {
-  const states = new Map<string, RequestState>()
+  const known = new Map<string, Asked[]>()
   for (const request of requests) {
-    const { id: requestId, owner_user_id, project_id, gear_request_items = [] } = request
+    const { owner_user_id, project_id, gear_request_items = [] } = request
     if (!owner_user_id || (projectId && project_id !== projectId)) continue
     for (const item of gear_request_items) {
-      const status = statusOfItem(request, item)
-      const units = unitsOf(item.quantity)
-      const { shoot_start, shoot_end } = request
+      const asked = { request, status: statusOfItem(request, item), units: unitsOf(item.quantity) }
       const { device_library_item_id: device, owned_gear_id: gear } = item
       for (const thing of device || gear ? [device, gear] : [supplierIdOf(request, item.id)]) {
-        if (!thing) continue
         const key = `${owner_user_id}:${thing}`
-        const isThere = !daysOf || daysOf(key).some((days) => covers(request, days))
-        const known = states.get(key)
-        const priority = known ? (statusPriority[known.status] ?? 0) : -1
-        const isBetter = (statusPriority[status] ?? 0) >= priority
-        const counted = isAgreed({ status }) ? 'agreed' : isEnded({ status }) ? null : 'open'
-        const next = {
-          agreed: 0,
-          open: 0,
-          ...known,
-          ...(isBetter && { status, requestId }),
-        } as RequestState
-        if (counted && isThere) next[counted] += units
-        else if (counted === 'agreed') {
-          next.elsewhen = {
-            units: units + (known?.elsewhen?.units ?? 0),
-            start: shoot_start ?? '',
-            end: shoot_end ?? shoot_start ?? '',
-          }
-        }
-        states.set(key, next)
+        if (thing) known.set(key, [...(known.get(key) ?? []), asked])
       }
     }
   }
-  return states
+  return new Map([...known].map(([key, asked]) => [key, stateOf(asked, daysOf?.(key))]))
+}
+
+function stateOf(
+  asked: readonly Asked[],
+  times: readonly (readonly NeededDays[])[] | undefined,
+): RequestState {
+  const priorityOf = ({ status }: Asked) => statusPriority[status] ?? 0
+  const best = asked.reduce((known, one) => (priorityOf(one) >= priorityOf(known) ? one : known))
+  const agreed = asked.filter(isAgreed)
+  const there = unitsThere(agreed, times)
+  const all = unitsThere(
+    asked.filter((one) => isAgreed(one) || !isEnded(one)),
+    times,
+  )
+  const { shoot_start, shoot_end } = agreed.at(-1)?.request ?? {}
+  return {
+    status: best.status,
+    requestId: best.request.id,
+    agreed: there,
+    open: all - there,
+    ...(agreed.length > 0 &&
+      !there && {
+        elsewhen: { units: sumOf(agreed), start: shoot_start ?? '', end: shoot_end ?? shoot_start ?? '' },
+      }),
+  }
 }
 
 const isLent = ({ type, _sharedFromUserId }: ProviderAssignment) =>
@@ -133,6 +168,28 @@ export function requestStateOf(
     .map((key) => states.get(key))
     .find(Boolean)
 }
+
+/** The periods of a shoot for which nobody has asked yet for all of this gear. */
+export const unaskedDays = (
+  shoot: readonly NeededDays[],
+  shares: readonly ProviderAssignment[],
+  requests: readonly GearRequest[],
+): NeededDays[] =>
+  shoot.filter((period) => {
+    const asked = new Set(
+      requests
+        .filter((request) => !isRefused(request) && covers(request, period))
+        .flatMap(({ owner_user_id: owner, gear_request_items = [] }) =>
+          gear_request_items
+            .filter(({ item_status }) => item_status !== 'declined')
+            .flatMap(({ device_library_item_id: device, owned_gear_id: gear }) => [
+              `${owner}:${device}`,
+              `${owner}:${gear}`,
+            ]),
+        ),
+    )
+    return shares.some((share) => !keysOf(share).some((key) => asked.has(key)))
+  })
 
 export interface LentShare {
   item: GearItem

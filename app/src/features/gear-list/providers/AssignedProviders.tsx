@@ -83,7 +83,9 @@ function RestButton({ assignment, onOpen }: RequestButtonProps) {
           onOpen()
         }}
       >
-        {t('gearRequest.askRest', 'Ask for the other {count}', { count: request.left })}
+        {request.isForSomeDays
+          ? t('gearRequest.askOtherDays', 'Ask for the other days')
+          : t('gearRequest.askRest', 'Ask for the other {count}', { count: request.left })}
       </button>
     </li>
   )

@@ -13,6 +13,8 @@ export interface RequestLook {
   isOutOfReach?: boolean
   /** Units that the row needs beyond what was asked for, or on other days. */
   left?: number
+  /** It was agreed for some of the days alone. */
+  isForSomeDays?: boolean
 }
 
 export interface ProviderLook {

@@ -61,7 +61,11 @@ export function requestLookOf(
   const partly = { level: 'half', requestId, ...(left > 0 && { left }) } as const
   if (elsewhen && left > 0) {
     const days = formatDateSpan(elsewhen.start, elsewhen.end)
-    return { ...partly, text: t('gearRequest.otherDays', 'Agreed for {days} alone', { days }) }
+    return {
+      ...partly,
+      text: t('gearRequest.otherDays', 'Agreed for {days} alone', { days }),
+      isForSomeDays: true,
+    }
   }
   if (agreed) {
     return {

@@ -1,10 +1,20 @@
 import { dayNumber } from '@common/wallTime'
 import { useMemo, useState } from 'react'
 import { getIssuer } from '@/core/companies'
-import { useRequestStates } from '@/core/gear-requests'
+import { useGearRequests, useRequestStates } from '@/core/gear-requests'
 import { useAppState } from '@/core/state'
-import { isRegistered, listLentGear, spanOf } from '@/data/gear-requests'
+import {
+  type GearRequest,
+  isRegistered,
+  listLentGear,
+  type NeededDays,
+  shiftIsoDate,
+  shootOf,
+  spanOf,
+  unaskedDays,
+} from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
+import { listShootingDays } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Checkbox, FormDialog, Stepper, TextArea } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
@@ -13,8 +23,9 @@ import { useSenderName } from '@/shared/hooks/collab/useSenderName'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { showToast } from '@/shared/services/showToast'
+import { formatDateSpan } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
-import type { Project } from '@/types'
+import type { Project, ProviderAssignment } from '@/types'
 import { useRequestStep } from './useRequestStep'
 import './GearRequestDetails.css'
 
@@ -26,27 +37,58 @@ interface AskForGearDialogProps {
 }
 
 const mostDays = 60
+const weekend = 2
 
-/** The shoot, and for how many days around it the gear is away. What comes for single days alone is away on those. */
-function periodOf(project: Project | undefined, rowIds: readonly string[]) {
+interface WantedGear {
+  rowId: string
+  assignment: ProviderAssignment
+}
+
+/**
+ * The days of the shoot for which nobody has asked yet, and for how many days around them the gear is away. What comes for
+ * single days alone is away on those.
+ */
+function periodOf(
+  project: Project | undefined,
+  gear: readonly WantedGear[],
+  requests: readonly GearRequest[],
+) {
+  const rowIds = gear.map(({ rowId }) => rowId)
   const cards =
     project?.temporaryGear.filter(({ items }) => items.some(({ id }) => rowIds.includes(id))) ?? []
   const inCards = new Set(cards.flatMap(({ items }) => items.map(({ id }) => id)))
   const span = rowIds.every((id) => inCards.has(id)) && spanOf(cards)
   if (span) return { shoot_start: span.start, shoot_end: span.end, prep_days: 0, return_days: 0 }
-  const shoot = project?.shootSchedule?.shootingPeriods ?? []
-  const starts = shoot.map(({ start }) => start).filter(Boolean)
-  const ends = shoot.map(({ start, end }) => end || start).filter(Boolean)
-  const shoot_start = starts.sort()[0] ?? project?.rental_start_date ?? ''
-  const shoot_end = ends.sort().at(-1) ?? project?.rental_end_date ?? shoot_start
-  const between = (first: string | undefined, last: string) =>
-    Math.min(mostDays, Math.max(0, dayNumber(last) - dayNumber(first) || 0))
+  const shoot = shootOf(listShootingDays(project))
+  const unasked = unaskedDays(
+    shoot,
+    gear.map(({ assignment }) => assignment),
+    requests,
+  )
+  const [first, last] = unasked.length ? [unasked[0], unasked.at(-1)] : [shoot[0], shoot.at(-1)]
+  const shoot_start = first?.start ?? project?.rental_start_date ?? ''
+  const shoot_end = last?.end ?? project?.rental_end_date ?? shoot_start
+  const between = (from: string | undefined, to: string) =>
+    Math.min(mostDays, Math.max(0, dayNumber(to) - dayNumber(from) || 0))
   return {
     shoot_start,
     shoot_end,
-    prep_days: between(project?.rental_start_date, shoot_start),
-    return_days: between(shoot_end, project?.rental_end_date ?? shoot_end),
+    prep_days: first === shoot[0] ? between(project?.rental_start_date, shoot_start) : 0,
+    return_days: last === shoot.at(-1) ? between(shoot_end, project?.rental_end_date ?? shoot_end) : 0,
   }
+}
+
+/** A break in this period in which gear may go back to its owner; nobody takes it there for a weekend. */
+function breakIn(
+  shoot: readonly NeededDays[],
+  { shoot_start, shoot_end }: Pick<GearRequest, 'shoot_start' | 'shoot_end'>,
+) {
+  const then = shoot.filter(({ start, end }) => start >= (shoot_start ?? '') && end <= (shoot_end ?? ''))
+  const breaks = then.slice(1).map(({ start }, index) => ({
+    start: shiftIsoDate(then[index]?.end, 1) ?? '',
+    end: shiftIsoDate(start, -1) ?? '',
+  }))
+  return breaks.find(({ start, end }) => dayNumber(end) - dayNumber(start) >= weekend)
 }
 
 /** Asks a connection for all that a project counts on from them. */
@@ -58,6 +100,7 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
   const [id] = useState(generateId) // If the answer gets lost, the request is sent again with the same id.
   const project = useAppState(({ projects }) => projects.find((one) => one.id === projectId))
   const states = useRequestStates(projectId)
+  const { own: requests } = useGearRequests()
   const gear = useMemo(
     () =>
       listLentGear([...(project?.categories ?? []), ...(project?.temporaryGear ?? [])], states)
@@ -81,7 +124,8 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
     {
       ...periodOf(
         project,
-        gear.flatMap(({ rowId, isAsked }) => (isAsked ? [] : rowId)),
+        gear.filter(({ isAsked }) => !isAsked),
+        requests,
       ),
       message: '',
     },
@@ -132,6 +176,7 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
     },
   )
   const { shoot_start, shoot_end } = form.values
+  const free = breakIn(shootOf(listShootingDays(project)), form.values)
   return (
     <FormDialog
       form={{ ...form, hasFailed: false }} // `take` has said why: to somebody who left, trying again is no help.
@@ -167,6 +212,15 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
         <DayField label={t('gearRequest.from', 'First shoot day')} {...form.field('shoot_start')} />
         <DayField label={t('gearRequest.to', 'Last shoot day')} {...form.field('shoot_end')} />
         <PeriodLength start={shoot_start} end={shoot_end} />
+        {free && (
+          <p className="ui-field-hint col-span-full basis-full">
+            {t(
+              'gearRequest.break',
+              'No shoot: {days}. If the gear goes back in between, ask for each part by itself.',
+              { days: formatDateSpan(free.start, free.end) },
+            )}
+          </p>
+        )}
         <Stepper
           label={t('gearRequest.prepDays', 'Days before')}
           min={0}
