@@ -79,7 +79,7 @@ export {
 } from './linkedDocuments'
 export { nextNumber, readNumber, writeNumber } from './nextNumber'
 export { openAmountOf } from './openAmount'
-export { daysLate, isLate, openAmountsOf } from './openAmounts'
+export { daysLate, isLate, isSettledByCredit, openAmountsOf } from './openAmounts'
 export { orderOf } from './orderOf'
 export { owedBackOf } from './owedBack'
 export { withOwnDiscounts, withQuotedDiscount } from './ownDiscounts'

@@ -1,5 +1,6 @@
 import type { Invoice } from '@/data/records/invoices'
 import { normalizeSearchText } from '@/shared/utils/searchUtils'
+import { isSettledByCredit } from './openAmounts'
 
 /** An empty text leaves that filter off. */
 export interface InvoiceFilter {
@@ -39,12 +40,21 @@ const links = {
 
 const stageOf = ({ dunningStage }: Invoice) => Number(dunningStage) || 0
 
+/** What is still to be paid, by invoice. */
+type OpenAmounts = ReadonlyMap<string, number>
+
 const tests: {
-  [Key in keyof InvoiceFilter]: (wanted: InvoiceFilter[Key]) => (invoice: Invoice) => boolean
+  [Key in keyof InvoiceFilter]: (
+    wanted: InvoiceFilter[Key],
+    open: OpenAmounts,
+  ) => (invoice: Invoice) => boolean
 } = {
-  status: (wanted) => {
+  status: (wanted, open) => {
     const statuses = wanted.split(',').map((status) => status.trim())
-    return ({ status = 'draft' }) => statuses.includes(status)
+    return (invoice) => {
+      const { id, status = 'draft' } = invoice
+      return statuses.includes(isSettledByCredit(invoice, open.get(id)) ? 'paid' : status)
+    }
   },
   treatment:
     (wanted) =>
@@ -85,11 +95,12 @@ const tests: {
 export function filterInvoices(
   invoices: readonly Invoice[],
   filter: Partial<InvoiceFilter>,
+  open: OpenAmounts = new Map(),
 ): readonly Invoice[] {
   if (!Array.isArray(invoices)) return []
   const set = (Object.keys(tests) as (keyof InvoiceFilter)[]).flatMap((key) => {
-    const test = tests[key] as (wanted: unknown) => (invoice: Invoice) => boolean
-    return filter[key]?.trim() ? test(filter[key]) : []
+    const test = tests[key] as (wanted: unknown, open: OpenAmounts) => (invoice: Invoice) => boolean
+    return filter[key]?.trim() ? test(filter[key], open) : []
   })
   return invoices.filter((invoice) => invoice && !invoice.deleted && set.every((test) => test(invoice)))
 }

@@ -51,6 +51,19 @@ it.each([
   ).toBe(ids)
 })
 
+it('finds an invoice that was credited in full among those for which nobody owes anything', () => {
+  const credit: Invoice = {
+    id: 'f',
+    status: 'finalized',
+    isCreditNote: true,
+    creditsInvoiceId: 'b',
+    total: -50,
+  }
+  const all = [...invoices, credit]
+  const idsOf = (status: string) => filterInvoices(all, { status }, openAmountsOf(all)).map(({ id }) => id)
+  expect([idsOf('overdue'), idsOf('paid'), idsOf('finalized')]).toEqual([[], ['b', 'd'], ['f']])
+})
+
 it.each([
   [{ column: 'invoiceNumber', direction: 'asc' }, 'abedc'],
   [{ column: 'invoiceNumber', direction: 'desc' }, 'baedc'],

@@ -24,6 +24,19 @@ export function openAmountsOf(invoices: readonly Invoice[]): ReadonlyMap<string,
   return open
 }
 
+/** Whether nobody owes anything of an issued invoice any more, as credit notes have taken back what was not paid. */
+export const isSettledByCredit = (
+  { status, isCreditNote, isStorno, total = 0 }: Invoice,
+  open: number | undefined,
+): boolean =>
+  open === 0 &&
+  total > 0 &&
+  !isCreditNote &&
+  !isStorno &&
+  isIssued({ status }) &&
+  status !== 'paid' &&
+  status !== 'cancelled'
+
 /** 0 while it is in time, and for what nobody has to pay. */
 export function daysLate(invoice: Invoice, open: number, today: string): number {
   const { dueDate, isCreditNote, isStorno } = invoice

@@ -166,7 +166,7 @@ export const InvoiceHead = memo(function InvoiceHead({
   const lateBy = daysLate(invoice, open, useToday())
   const menu = useMenu(invoice, open > 0, isReadOnly, onDialog)
   const company = useCompanyName(invoice)
-  const subtitle = [invoiceNumber || kind, isPhone && statusText(invoice, lateBy), isPhone && company]
+  const subtitle = [invoiceNumber || kind, isPhone && statusText(invoice, lateBy, open), isPhone && company]
     .filter(Boolean)
     .join(', ')
   useTopLine({ title: customer || kind, subtitle, parent: '/accounting/invoices' })
@@ -234,7 +234,7 @@ export const InvoiceHead = memo(function InvoiceHead({
           <h1 className="clip">{title}</h1>
         </>
       )}
-      <InvoiceStatus invoice={invoice} lateBy={lateBy} />
+      <InvoiceStatus invoice={invoice} lateBy={lateBy} open={open} />
       {company && <small className="muted clip">{company}</small>}
       {isDraft && <SavedNote />}
       <span className="grow" />

@@ -48,7 +48,7 @@ export function InvoiceDetail({ invoice, open, today, onClose }: InvoiceDetailPr
         </Slate>
         <section>
           <span className="line">
-            <InvoiceStatus isAlone invoice={invoice} lateBy={lateBy} />
+            <InvoiceStatus isAlone invoice={invoice} lateBy={lateBy} open={open} />
             <ImportedChip invoice={invoice} />
             <DunningBadge invoice={invoice} open={open} />
             <RecurringMark invoice={invoice} />

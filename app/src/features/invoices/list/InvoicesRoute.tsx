@@ -66,7 +66,7 @@ export default function InvoicesRoute() {
   const { isOn: hasAi } = useAiIntegration()
   const [exported, setExported] = useState<readonly Invoice[] | null>(null)
   const inPart = useMemo(() => partOf(own, part, money), [own, part, money])
-  const model = useInvoiceListModel({ invoices: inPart })
+  const model = useInvoiceListModel({ invoices: inPart, open })
   const years = useMemo(
     () => [...new Set(own.flatMap(({ invoiceDate }) => Number(invoiceDate?.slice(0, 4)) || []))],
     [own],

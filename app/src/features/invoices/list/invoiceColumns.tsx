@@ -117,7 +117,7 @@ function StatusCell({ invoice }: { invoice: Invoice }) {
   const device = useContext(InvoiceMoney).locks.get(invoice.id)
   return (
     <>
-      <InvoiceStatus invoice={invoice} lateBy={useMoney(invoice).lateBy} />
+      <InvoiceStatus invoice={invoice} {...useMoney(invoice)} />
       {device !== undefined && <LockChip device={device} />}
     </>
   )

@@ -12,13 +12,19 @@ import type { Invoice } from '@/data/records/invoices'
 /** The latest invoices come first. */
 const initialSort: InvoiceSort = { column: 'createdAt', direction: 'desc' }
 
+interface ShownInvoices {
+  invoices: readonly Invoice[]
+  /** What is still to be paid, by invoice. */
+  open: ReadonlyMap<string, number>
+}
+
 /** What of the list is shown, and in which order. Both begin anew with each visit. */
-export function useInvoiceListModel({ invoices }: { invoices: readonly Invoice[] }) {
+export function useInvoiceListModel({ invoices, open }: ShownInvoices) {
   const [filter, replaceFilter] = useState(noFilter)
   const [sort, replaceSort] = useState(initialSort)
   const visible = useMemo(
-    () => [...filterInvoices(invoices, filter)].sort(compareInvoices(sort)),
-    [invoices, filter, sort],
+    () => [...filterInvoices(invoices, filter, open)].sort(compareInvoices(sort)),
+    [invoices, filter, open, sort],
   )
   return {
     filter,

@@ -1,3 +1,4 @@
+import { isSettledByCredit } from '@/data/invoices'
 import type { Invoice, InvoiceStatus as StatusName } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Status, type StatusLevel } from '..'
@@ -29,15 +30,18 @@ export function useInvoiceStatusName() {
   return (status: StatusName = 'draft'): string => names[status] ?? status
 }
 
-/** How far an invoice has come, in words; `lateBy` is that of `daysLate`. */
+/** How far an invoice has come, in words; `lateBy` is that of `daysLate`, and `open` what is still to be paid. */
 export function useInvoiceStatusText() {
   const { t, tPlural } = useTranslation()
   const nameOf = useInvoiceStatusName()
-  return ({ status = 'draft', isStorno, isCreditNote }: Invoice, lateBy = 0): string => {
+  return (invoice: Invoice, lateBy = 0, open?: number): string => {
+    const { status = 'draft', isStorno, isCreditNote } = invoice
     if (lateBy > 0)
       return tPlural('invoices.status.late', lateBy, { one: '{count} day late', other: '{count} days late' })
     if (isStorno && status !== 'draft') return t('invoices.status.storno', 'Storno')
-    return isCreditNote && status === 'paid' ? t('invoices.status.settled', 'Settled') : nameOf(status)
+    return (isCreditNote && status === 'paid') || isSettledByCredit(invoice, open)
+      ? t('invoices.status.settled', 'Settled')
+      : nameOf(status)
   }
 }
 
@@ -45,19 +49,22 @@ interface InvoiceStatusProps {
   invoice: Invoice
   /** By how many days the invoice is late, as `daysLate` has it. */
   lateBy?: number
+  /** What is still to be paid, where that is known. */
+  open?: number
   /** Shows the word on phones too: beside the status there is no other fact. */
   isAlone?: boolean
 }
 
 /** How far an invoice has come. */
-export function InvoiceStatus({ invoice, lateBy = 0, isAlone = false }: InvoiceStatusProps) {
+export function InvoiceStatus({ invoice, lateBy = 0, open, isAlone = false }: InvoiceStatusProps) {
   const textOf = useInvoiceStatusText()
   const { status = 'draft', isStorno } = invoice
   const isReversal = isStorno && status !== 'draft'
-  const level = lateBy > 0 ? 'triangle' : isReversal ? 'struck' : (levels[status] ?? 'half')
+  const isOver = status === 'paid' || isSettledByCredit(invoice, open)
+  const level = lateBy > 0 ? 'triangle' : isReversal ? 'struck' : isOver ? 'full' : (levels[status] ?? 'half')
   return (
-    <Status isQuiet={lateBy <= 0 && (isReversal || status !== 'paid')} level={level} compact={!isAlone}>
-      {textOf(invoice, lateBy)}
+    <Status isQuiet={lateBy <= 0 && (isReversal || !isOver)} level={level} compact={!isAlone}>
+      {textOf(invoice, lateBy, open)}
     </Status>
   )
 }

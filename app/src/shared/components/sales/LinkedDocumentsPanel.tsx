@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import {
   buildCreateFromSourceRoute,
   invoicesLinkedTo,
+  openAmountOf,
   quotesLinkedTo,
   sortLinkedInvoices,
   sortLinkedQuotes,
@@ -43,7 +44,12 @@ export function LinkedDocumentsPanel(props: LinkedDocumentsPanelProps) {
   const hasPage = useHasPage(path)
   const rows = isInvoice
     ? sortLinkedInvoices(invoicesLinkedTo(props.documents, sourceKind, sourceId)).map((invoice) => (
-        <InvoiceRow key={invoice.id} invoice={invoice} fallbackCurrency={fallbackCurrency} />
+        <InvoiceRow
+          key={invoice.id}
+          invoice={invoice}
+          open={openAmountOf(invoice, props.documents)}
+          fallbackCurrency={fallbackCurrency}
+        />
       ))
     : sortLinkedQuotes(quotesLinkedTo(props.documents, sourceKind, sourceId)).map((quote) => (
         <QuoteRow key={quote.id} quote={quote} fallbackCurrency={fallbackCurrency} />
@@ -105,12 +111,12 @@ interface Fallback {
   fallbackCurrency?: string | undefined
 }
 
-function InvoiceRow({ invoice, fallbackCurrency }: Fallback & { invoice: Invoice }) {
+function InvoiceRow({ invoice, open, fallbackCurrency }: Fallback & { invoice: Invoice; open: number }) {
   const { t } = useTranslation()
   return (
     <Row
       number={invoice.invoiceNumber || t('invoices.linked.draftNumber', '— (draft)')}
-      status={<InvoiceStatus invoice={invoice} />}
+      status={<InvoiceStatus invoice={invoice} open={open} />}
       about={invoice.customerSnapshot?.name || '—'}
       total={invoice.total}
       currency={invoice.currency || fallbackCurrency}
