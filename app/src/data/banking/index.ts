@@ -51,7 +51,7 @@ export {
   shareOf,
 } from './matching/candidates'
 export { isSameIban } from './matching/criteria'
-export { discountIn, linkOfMatch } from './matching/linkOfMatch'
+export { discountIn, linkOfMatch, partOf } from './matching/linkOfMatch'
 export {
   type BestMatch,
   createMatcher,

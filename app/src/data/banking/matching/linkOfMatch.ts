@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import { skontoTaken } from '@/data/billing'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Invoice } from '@/data/records/invoices'
@@ -14,6 +15,37 @@ interface Paid {
   invoice: Invoice | undefined
 }
 
+/** Whether some of these documents come to a sum, each in full or less what may be kept for paying early. */
+function comeTo(sum: number, [first, ...others]: readonly MatchCandidate[]): boolean {
+  // Customers may round the discount on all of it, not on each.
+  if (Math.abs(sum) <= 0.01) return true
+  if (!first || sum < 0) return false
+  const amounts = [0, openAmount(first), ...(first.early ? [first.early.amount] : [])]
+  return amounts.some((amount) => comeTo(roundMoney(sum - amount), others))
+}
+
+/** More of a customer's invoices than that nobody pays at once. */
+const mostTogether = 8
+
+/**
+ * How much of a payment belongs to an invoice. One that settles several of the same customer may be less by the discount on
+ * each: then all of `others` come out even that way alone.
+ */
+export function partOf(
+  candidate: MatchCandidate,
+  { line, rest }: Pick<Paid, 'line' | 'rest'>,
+  others: readonly MatchCandidate[],
+): number {
+  const { share } = shareOf(candidate, rest)
+  const { id, early, customerName, currency } = candidate
+  if (!early || share >= rest || line.currency !== currency || line.bookingDate > early.until) return share
+  const ofCustomer = others
+    .filter((other) => other.id !== id && other.customerName === customerName && !other.isRefund)
+    .slice(0, mostTogether)
+  const isEven = (part: number) => comeTo(roundMoney(rest - part), ofCustomer)
+  return !isEven(share) && isEven(early.amount) ? early.amount : share
+}
+
 /** What was kept for paying early: by the terms of one's own invoice, or as the payment of a supplier's bill shows it. */
 export function discountIn(candidate: MatchCandidate, { line, rest, invoice }: Paid): number {
   const open = openAmount(candidate)
@@ -24,16 +56,17 @@ export function discountIn(candidate: MatchCandidate, { line, rest, invoice }: P
 }
 
 /** How a payment is linked to the document that fits it: with the Skonto that was kept, or the fees of a reminder. */
-export function linkOfMatch(match: BestMatch, paid: Paid) {
+export function linkOfMatch(match: BestMatch, paid: Paid, others: readonly MatchCandidate[] = []) {
   const { line, rest, invoice } = paid
-  const discount = discountIn(match, paid)
+  const part = partOf(match, paid, others)
+  const discount = discountIn(match, { ...paid, rest: part })
   const reminder =
     invoice && reminderFeesIn(invoice, { rest, open: openAmount(match), currency: line.currency })
   const link = {
     transactionId: line.id,
     entityType: match.kind,
     entityId: match.id,
-    allocatedAmount: shareOf(match, rest).share,
+    allocatedAmount: part,
     matchScore: match.matchScore,
     matchReasons: match.matchReasons,
     ...(discount > 0 && { discountApplied: discount, discountKind: 'skonto' as const }),

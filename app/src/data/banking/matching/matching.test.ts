@@ -284,6 +284,26 @@ it.each([
   },
 )
 
+it.each([
+  ['each less its discount', 1166.2 + 583.1, 1166.2],
+  ['both in full', 1190 + 595, 1190],
+  ['only the other less its discount', 1190 + 583.1, 1190],
+  ['and for something else', 2000, 1190],
+])('gives the first of two invoices its part of a payment for both, %s', (_, amount, part) => {
+  const terms = { invoiceDate: '2026-03-28', skonto: { percent: 2, withinDays: 7 } }
+  const open = [invoice('a', terms), invoice('b', { ...terms, total: 595 })]
+  const paid = line({ amount })
+  const found = rankCandidates(paid, { invoices: open, expenses: [] }).invoices
+  const first = found.find(({ id }) => id === 'a')
+  if (!first) throw new Error('The invoice is not found')
+  const { link } = linkOfMatch(
+    { ...first, kind: 'invoice' },
+    { line: paid, rest: amount, invoice: open[0] },
+    found,
+  )
+  expect([link.allocatedAmount, link.discountApplied ?? 0]).toEqual([part, part === 1190 ? 0 : 23.8])
+})
+
 it('links a payment with the discount that its customer has kept', () => {
   const early = invoice('a', { invoiceDate: '2026-03-28', skonto: { percent: 2, withinDays: 7 } })
   const paid = line({ amount: 1166.2 })

@@ -60,12 +60,13 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
   const rest = restOf(line, links)
   const shares = shareOut(links, () => line)
   const isOpen = rest > 0 && line.status !== 'ignored'
-  const matches = isOpen ? matchesOf(line).slice(0, mostChoices) : []
+  const all = isOpen ? matchesOf(line) : []
+  const matches = all.slice(0, mostChoices)
   const [chosen, setChosen] = useState(0)
   const [isSearching, setIsSearching] = useState(false)
   const match = matches[chosen] ?? matches[0]
   const invoice = useRecord(invoices, match?.kind === 'invoice' ? match.id : '')
-  const { discount = 0, fees = 0 } = match ? linkOfMatch(match, { line, rest, invoice }) : {}
+  const { discount = 0, fees = 0 } = match ? linkOfMatch(match, { line, rest, invoice }, all) : {}
   const left = match ? shareOf(match, rest + discount).left : 0
   const isFee = isOpen && isBankFee(line) && !(match && match.matchScore >= suggestionFloor)
   const main = useRef<HTMLButtonElement>(null)
@@ -81,7 +82,7 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
   const money = (amount: number) => formatSum(amount, locale)
   const link = (to: BestMatch) => {
     const changes = linkPayments(
-      [linkOfMatch(to, { line, rest, invoice }).link],
+      [linkOfMatch(to, { line, rest, invoice }, all).link],
       t('banking.linked', 'Payment linked'),
     )
     onMove(1)

@@ -6,10 +6,10 @@ import {
   discountIn,
   isSameIban,
   openCandidates,
+  partOf,
   rankCandidates,
   rankLinkCandidates,
   type ScoredCandidate,
-  shareOf,
   unitsFor,
 } from '@/data/banking'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
@@ -34,10 +34,6 @@ interface LinkDialogProps {
 type Tab = BankTransactionLink['entityType']
 
 const mostShown = 12
-
-/** How much of a payment belongs to a document: all of it where nobody knows what that is in its currency. */
-const shareIn = ({ currency }: BankTransaction, rest: number, document: ScoredCandidate) =>
-  document.currency === currency ? shareOf(document, rest).share : rest
 
 /** Any open document for a payment, and how much of it belongs there. */
 export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
@@ -65,7 +61,9 @@ export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
   const isChosen = ({ id }: { id: string }) => id === (chosen?.invoiceId ?? chosen?.id)
   const document = tab === 'expense' ? allExpenses.find(isChosen) : allInvoices.find(isChosen)
   const units = document ? unitsFor(line, document) : 1
-  const allocated = amount ?? (chosen ? shareIn(line, rest, chosen) : 0)
+  // Nobody knows what a payment is in another currency: all of it belongs to its document.
+  const share = chosen?.currency === line.currency ? partOf(chosen, { line, rest }, ranked.invoices) : rest
+  const allocated = amount ?? (chosen ? share : 0)
   const invoice = tab === 'invoice' && chosen ? allInvoices.find(({ id }) => id === chosen.id) : undefined
   const skonto = chosen ? discountIn(chosen, { line, rest: allocated, invoice }) : 0
   const discount = takesSkonto ? skonto : 0
