@@ -27,12 +27,13 @@ const bare = (id: string) => id.replace(/[^0-9a-z]/gi, '').toUpperCase()
 
 /** Whether a bill is left to pay, and what was paid of it in advance. */
 function settledBefore(
-  { prepaid, grandTotal, invoiceNumber, issueDate }: EInvoiceDocument,
+  { prepaid, grandTotal, currency, invoiceNumber, issueDate }: EInvoiceDocument,
   deposits: number,
 ) {
   const isVendorBill = prepaid <= 0 || prepaid < grandTotal
   const amount = roundMoney(prepaid - deposits)
-  if (!isVendorBill || amount <= 0 || !issueDate) return { isVendorBill }
+  // Payments count in euros, and nobody knows the exchange rate yet.
+  if (!isVendorBill || amount <= 0 || !issueDate || currency !== 'EUR') return { isVendorBill }
   const payment = { id: stableId(`${invoiceNumber} ${issueDate} prepaid`), amount, date: issueDate }
   return { isVendorBill, manualPayments: [payment] }
 }
@@ -57,7 +58,7 @@ export function toExpense(
   const expenseInput: ExpenseSeed = {
     kind: 'receipt',
     isVendorBill: true,
-    ...(isEuro && !isCreditNote && settledBefore(document, deposits)),
+    ...(!isCreditNote && settledBefore(document, deposits)),
     autoSource: 'einvoice',
     vendor: seller.name ?? '',
     ...(seller.address && { vendorAddress: seller.address }),

@@ -132,6 +132,8 @@ it('lets an invoice stand of which a credit note has taken back a part, and know
     'RE-2;05.01.2025;9;Licht;100,00;19,00;119,00;95,20;',
     'GS-2;06.01.2025;9;Gutschrift zu RE-2;-20,00;-3,80;-23,80;;',
     'RE-3;07.01.2025;1001;Wien;500,00;0,00;500,00;500,00;',
+    'RE-4;08.01.2025;9;Ton;100,00;19,00;119,00;0,00;09.01.2025',
+    'GS-4;10.01.2025;9;Gutschrift zu RE-4;-10,00;-1,90;-11,90;0,00;',
   ].join('\n')
   const { records } = atOnce(readInvoices(...open('invoices', file), { ...context, contacts, invoices: [] }))
   expect(records).toMatchObject([
@@ -143,8 +145,10 @@ it('lets an invoice stand of which a credit note has taken back a part, and know
       creditSettlement: { kind: 'offset' },
     },
     { status: 'sent', paidAmount: 0 },
-    { status: 'sent', isCreditNote: true, creditsInvoiceId: records[2]?.id },
+    { isCreditNote: true, creditsInvoiceId: records[2]?.id, creditSettlement: { kind: 'offset' } },
     { taxTreatment: 'reverse_charge' },
+    { status: 'paid' },
+    { creditSettlement: { kind: 'refund', settledAt: '2025-01-10' } },
   ])
 })
 

@@ -124,14 +124,14 @@ export function* readInvoices(
     const credits = credited.get(number)
     const isStorno = totals.gross < 0 && !credits
     const lacksOpen = inferred === 'partially_paid' && openAmount === null
-    const ofCredit = paidDate ? 'paid' : 'sent'
-    const standing = credits ? ofCredit : lacksOpen ? 'sent' : inferred
+    // Nobody can settle what was imported: a credit note has been, or makes less of its invoice.
+    const standing = credits ? 'paid' : lacksOpen ? 'sent' : inferred
     const status = isStorno || cancelledBy.has(number) ? 'cancelled' : standing
     const { resolved, snapshot } = customerOf(row, cells, byNumber)
     if (!resolved) warn('customer-unresolved', number)
     if (lacksOpen) warn('partial-without-open-amount', number)
     if (totals.differs) warn('totals-differ', number)
-    if (status === 'paid' && !paidDate) warn('paid-date-unknown', number)
+    if (status === 'paid' && !paidDate && !credits) warn('paid-date-unknown', number)
     const id = idOf(number)
     const paidAt = paidDate ?? (status === 'paid' ? invoiceDate : null)
     const paidAmount =
@@ -172,13 +172,10 @@ export function* readInvoices(
       ...(credits && {
         isCreditNote: true,
         creditsInvoiceId: idOf(credits),
-        // Money went back for what had been paid before.
-        ...(paidDate && {
-          creditSettlement: {
-            kind: (paidOn.get(credits) ?? paidDate) < invoiceDate ? 'refund' : 'offset',
-            settledAt: paidDate,
-          },
-        }),
+        creditSettlement: {
+          kind: (paidOn.get(credits) ?? invoiceDate) < invoiceDate ? 'refund' : 'offset',
+          settledAt: paidDate ?? invoiceDate,
+        },
       }),
       ...(reversal && { cancelledByInvoiceId: idOf(reversal) }),
       importedFrom: 'sevdesk',
