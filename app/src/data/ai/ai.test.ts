@@ -178,12 +178,14 @@ it('takes over only what reads as the field that it should be', () => {
     normalizeBrief({
       date: '2027-03-01',
       crewCall: '6:45',
-      timeline: [{ time: '25:00' }, { label: 'Lunch' }],
+      timeline: [{ time: '25:00' }, { label: 'Lunch' }, { time: '7:30 PM' }],
+      notes: ['Bring boots'],
     }),
   ).toMatchObject({
     date: '2027-03-01',
     crewCall: '06:45',
-    timeline: [{ label: 'Lunch' }],
+    timeline: [{ label: 'Lunch' }, { time: '19:30' }],
+    customInfos: [{ text: 'Bring boots' }],
   })
 })
 

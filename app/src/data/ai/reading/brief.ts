@@ -1,3 +1,4 @@
+import { readTime, timeText } from '@common/wallTime'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, ownValue } from '@/shared/utils/plain'
@@ -8,9 +9,8 @@ export type BriefFields = Partial<Omit<ShootDayBrief, 'id' | 'source'>>
 const text = readShortText(500)
 const flag = (value: unknown) => (typeof value === 'boolean' ? value : null)
 const time = (value: unknown) => {
-  const [, hours = '', minutes] =
-    /^(\d{1,2})[:.](\d{2})/.exec(typeof value === 'string' ? value.trim() : '') ?? []
-  return minutes && Number(hours) < 24 && Number(minutes) < 60 ? `${hours.padStart(2, '0')}:${minutes}` : null
+  const read = readTime(value)
+  return read === null ? null : timeText(read)
 }
 
 type Columns = Readonly<Record<string, (value: unknown) => unknown>>
@@ -39,8 +39,10 @@ const columns = {
 /** A day brief out of what a model or an assistant has read; null where it says nothing. */
 export function normalizeBrief(answer: unknown): BriefFields | null {
   if (!isRecord(answer)) return null
-  const notes = answer.customInfos ?? answer.notes
-  const rows = { ...answer, customInfos: typeof notes === 'string' ? [{ text: notes }] : notes }
+  // Whatever they are asked for, some models answer notes as plain texts.
+  const notes = [answer.customInfos ?? answer.notes ?? []].flat()
+  const customInfos = notes.map((note) => (typeof note === 'string' ? { text: note } : note))
+  const rows = { ...answer, customInfos }
   const brief = {
     title: text(answer.title),
     date: readAiDate(answer.date),
