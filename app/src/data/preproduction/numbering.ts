@@ -67,6 +67,10 @@ const isFixed = (shots: readonly Planned[]) =>
 const highestOf = (shots: readonly Numbered[]) =>
   Math.max(0, ...shots.map(({ shot_number }) => readNumber(shot_number.split('.')[0] ?? '')))
 
+/** The counter behind the last sub-shot of a shot. */
+export const highestSubshotOf = (siblings: readonly Pick<Shot, 'shot_number'>[]): number =>
+  Math.max(0, ...siblings.map(({ shot_number }) => readNumber(shot_number.split('.').at(-1) ?? '')))
+
 /** The counter behind the last shot of a scene: shots that are added to it are numbered from there. */
 export const lastCounterOf = (ofScene: readonly Planned[]): number =>
   isFixed(ofScene) ? highestOf(ofScene) : ofScene.filter((shot) => !isSubshot(shot)).length
@@ -89,6 +93,18 @@ const byClaim = (one: Planned, other: Planned) =>
   compareTexts(one.created_at ?? '', other.created_at ?? '') ||
   compareTexts(one.id, other.id)
 
+/** All but the first shot of each number. */
+const beyondFirst = (shots: readonly Planned[]): Planned[] =>
+  [...groupBy(shots, ({ shot_number }) => shot_number).values()].flatMap(([, ...others]) => others)
+
+/** Sub-shots of a fixed scene whose number another one of their shot has, with the next free ones. */
+const settleSubshots = (siblings: readonly Planned[], format: NumberFormat): NewNumber[] =>
+  beyondFirst(siblings).map(({ id, shot_number }, index) => {
+    const [main] = shot_number.split('.')
+    const number = formatNumber(highestSubshotOf(siblings) + index + 1, format)
+    return { id, changes: { shot_number: `${main}.${number}` } }
+  })
+
 /**
  * New numbers where two people have given a scene the same one, each without a network. All devices arrive at the same.
  * Shots that come from another scene leave those of this one their numbers.
@@ -100,14 +116,16 @@ export const settleDoubledNumbers = (
 ): NewNumber[] =>
   scenesOf(shots).flatMap((ofScene) => {
     const numbered = ofScene
-      .filter((shot) => shot.shot_number && !isSubshot(shot))
+      .filter((shot) => shot.shot_number)
       .sort(
         (one, other) => Number(arrived.has(one.id)) - Number(arrived.has(other.id)) || byClaim(one, other),
       )
-    const doubled = [...groupBy(numbered, ({ shot_number }) => shot_number).values()].flatMap(
-      ([, ...others]) => others,
-    )
-    if (!doubled.length) return []
+    const doubled = beyondFirst(numbered.filter((shot) => !isSubshot(shot)))
+    if (!doubled.length) {
+      const ofShots = groupBy(numbered.filter(parentIdOf), parentIdOf)
+      const subshots = [...ofShots.values()].flatMap((siblings) => settleSubshots(siblings, format))
+      return subshots.length && !isFixed(ofScene) ? numbersOf(ofScene, format) : subshots
+    }
     if (!isFixed(ofScene)) return numbersOf(ofScene, format)
     const last = highestOf(ofScene)
     return doubled.flatMap(({ id }, index): NewNumber[] => {

@@ -1,5 +1,5 @@
 import type { Shot } from '@/data/records/shots'
-import { formatNumber, type NumberFormat, readNumber } from './numbering'
+import { formatNumber, highestSubshotOf, type NumberFormat } from './numbering'
 
 const inherited = [
   'scene_id',
@@ -41,14 +41,13 @@ export function nextSubshot(
   format: NumberFormat = 'numeric',
 ): Partial<Shot> & Pick<Shot, 'project_id' | 'shot_number' | 'sort_index'> {
   const siblings = shots.filter(({ parent_shot_id }) => parent_shot_id === parent.id)
-  const lastPart = (text: string) => text.split('.').at(-1) ?? ''
-  const number = Math.max(0, ...siblings.map(({ shot_number }) => readNumber(lastPart(shot_number)))) + 1
-  const place = Math.max(0, ...siblings.map(({ sort_index }) => Number(lastPart(sort_index)) || 0)) + 1
+  const place =
+    Math.max(0, ...siblings.map(({ sort_index }) => Number(sort_index.split('.').at(-1)) || 0)) + 1
   return {
     ...pickInheritedShotFields(parent),
     project_id: parent.project_id,
     shoot_day: parent.shoot_day ?? null,
-    shot_number: `${parent.shot_number || '1'}.${formatNumber(number, format)}`,
+    shot_number: `${parent.shot_number || '1'}.${formatNumber(highestSubshotOf(siblings) + 1, format)}`,
     sort_index: `${parent.sort_index || Date.now()}.${String(place).padStart(3, '0')}`,
     is_subshot: true,
     parent_shot_id: parent.id,

@@ -46,7 +46,7 @@ it('offers the numbers of a director as a column, where their order would give o
   const table = readShotTable('Scene;Shot;Description\n44;3;Rain\n44;4A;Tin\n45;7;Hand')
   expect(table.ownColumns).toEqual(['Shot'])
   expect(table.rows.map(({ own }) => own?.Shot)).toEqual(['3', '4A', '7'])
-  const inOrder = 'scene;number;text\n44;1;Rain\n44;2;Tin\n45;1;Hand'
+  const inOrder = 'scene;number;text\n44;1;Rain\n44;02;Tin\n45;1;Hand'
   expect(readShotTable(inOrder).ownColumns).toEqual([])
   // Behind five that are there, they would be 6 and 7.
   expect(readShotTable(inOrder, () => () => 5).ownColumns).toEqual(['number'])

@@ -172,7 +172,7 @@ function hasOtherNumbers(
     const place = placeOf(row)
     const count = (counts.get(place) ?? before(row)) + 1
     counts.set(place, count)
-    return row.number && row.number !== formatNumber(count, format)
+    return row.number && row.number.replace(/^0+(?=\d)/, '') !== formatNumber(count, format)
   })
 }
 
