@@ -4,8 +4,8 @@ import { crewPhases, daysFor, withBookedDay } from '@/data/crew-availability'
 import type { PersonalCall } from '@/data/records/project-sections/callSheets'
 import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
 import { useTranslation } from '@/i18n'
-import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
+import { sharedId } from '@/shared/utils/stableId'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 import type { SectionProps } from './sectionProps'
 
@@ -53,7 +53,9 @@ export function useCrewOfSheet({ project, sheet, editSheet, liveData }: SectionP
     addPerson: (person: Omit<CrewMember, 'id'>, isOnlyToday: boolean) =>
       write(
         (current) => {
-          const id = generateId()
+          // Two people may add the same person, each without a network.
+          const known = [...(current.crew ?? []), ...(current.temporaryCrew ?? [])]
+          const id = sharedId(`${current.id} ${person.name?.toLowerCase()}`, known)
           if (!isOnlyToday) return { ...current, crew: [...(current.crew ?? []), { ...person, id }] }
           const booked: TemporaryCrewMember = { ...person, id, dateMode: 'specific', specificDates: [date] }
           return { ...current, temporaryCrew: [...(current.temporaryCrew ?? []), booked] }
