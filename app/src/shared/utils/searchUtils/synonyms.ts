@@ -186,7 +186,7 @@ Nebelmaschine: fog, hazer
 Nebel: fog, haze
 Apfelkiste: apple
 Sandsack: sandbag
-Sandsäcke: sandbag, sandbags
+Sandsäcke: sandbag, sandbags, sandsack
 Galgen: boom
 Ladegerät: charger
 Ladegeräte: charger, chargers
