@@ -43,12 +43,24 @@ function cameraPlates(camera: CatalogDevice | undefined): CameraPlate[] {
   })
 }
 
-/** The chosen plate where the camera takes it, else the camera's own. Without data the choice stands. */
-export function resolvePlate(camera: CatalogDevice | undefined, plateValue: string | undefined): string {
+/**
+ * The chosen plate where the camera takes it, else the camera's own. Without data the choice stands. A larger battery on a
+ * camera that has small ones of its own brings its plate along.
+ */
+export function resolvePlate(
+  camera: CatalogDevice | undefined,
+  plateValue: string | undefined,
+  battery?: unknown,
+): string {
   const plates = cameraPlates(camera)
   const chosen = plateName(plateValue)
-  if (plates.length === 0 || plates.some(({ type }) => type === chosen)) return chosen
-  return (plates.find(({ isNative }) => isNative) ?? plates[0])?.type ?? chosen
+  const takes = (mount: string) => plates.some(({ type }) => type === mount)
+  const plate =
+    plates.length === 0 || takes(chosen)
+      ? chosen
+      : ((plates.find(({ isNative }) => isNative) ?? plates[0])?.type ?? chosen)
+  const mount = batteryMountOf(battery)
+  return !batteryMounts.includes(plate) && takes(mount) ? mount : plate
 }
 
 /** How power comes from a battery into a camera: by the mount onto which it clicks, else by the plug of its cable. */

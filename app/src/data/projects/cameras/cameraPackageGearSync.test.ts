@@ -286,3 +286,23 @@ it('counts what people typed before it asks for more, and leaves their rows as t
   }
   expect(sync(withSpare)).toBe(withSpare)
 })
+
+it.each([
+  [{}, 'Power: 1 V-Mount Battery Plate A'],
+  [{ batteryPlate: 'Own' }, 'Power: 1 V-Mount Battery Plate A'],
+  [{ battery: '' }, undefined],
+  [{ camera: 'Body' }, undefined],
+])('lists the plate by which a small camera carries a large battery: %j', (fields, expected) => {
+  const support = [
+    { type: 'Own', mount: 'native' },
+    { type: 'V-Mount', mount: 'adapted' },
+  ]
+  const catalog = {
+    cameras: { ...deviceCatalog.cameras, Small: { power: { batteryPlateSupport: support } } },
+    batteries: { Brick: { mount_type: 'V-Mount' } },
+  }
+  const cameraPackages = [camera('a', { camera: 'Small', ...fields })]
+  const current = project({ settings: { cameraPackages } })
+  const { categories } = regeneratePackageGear({ project: current, deviceCatalog: catalog })
+  expect(rowsOf(categories).find((row) => row.startsWith('Power'))).toBe(expected)
+})

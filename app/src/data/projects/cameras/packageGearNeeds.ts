@@ -109,7 +109,8 @@ const noteOf = ({ notes }: RequiredItem) => (isOwnNote(notes) ? notes : '')
 function plateNeed(entry: CameraPackage, cameras: string[], catalog: Catalog): GearNeed[] {
   if (!entry.camera) return []
   const camera = findDevice(catalog, 'cameras', entry.camera)
-  const plate = resolvePlate(camera, namesIn(entry.batteryPlate)[0])
+  const battery = findDevice(catalog, 'batteries', entry.battery)
+  const plate = resolvePlate(camera, namesIn(entry.batteryPlate)[0], battery)
   const power = deviceValue(camera, 'power')
   const plates = isRecord(power) && Array.isArray(power.batteryPlateSupport) ? power.batteryPlateSupport : []
   const way = plates.filter(isRecord).find(({ type }) => normalizeBatteryMount(type) === plate)?.mount

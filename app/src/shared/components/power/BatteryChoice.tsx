@@ -1,5 +1,11 @@
 import { type ReactNode, useMemo } from 'react'
-import { formatRuntime, type PowerSummary, resolveBatteryOptions } from '@/data/devices'
+import {
+  findDevice,
+  formatRuntime,
+  type PowerSummary,
+  resolveBatteryOptions,
+  resolvePlate,
+} from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { CameraPackage } from '@/types'
@@ -52,8 +58,11 @@ export function BatteryChoice({
       }),
     [deviceCatalog, camera, batteryPlate, battery, summary],
   )
-  const { plateOptions, resolvedPlate } = fitting
-  const plates = plateOptions.includes(resolvedPlate) ? plateOptions : [resolvedPlate, ...plateOptions]
+  const { plateOptions } = fitting
+  // Whoever chose a plate sees that one.
+  const carried = batteryPlate ? undefined : findDevice(deviceCatalog, 'batteries', battery)
+  const plate = resolvePlate(findDevice(deviceCatalog, 'cameras', camera), batteryPlate, carried)
+  const plates = plateOptions.includes(plate) ? plateOptions : [plate, ...plateOptions]
   const batteries = useDeviceOptions('batteries').filter(({ value }) =>
     fitting.batteryOptions.includes(value),
   )
@@ -66,10 +75,10 @@ export function BatteryChoice({
       <Select
         label={t('cameraPackage.batteryPlate', 'Battery plate')}
         {...fieldProps('batteryPlate', t('cameraPackage.batteryPlate', 'Battery plate'))}
-        value={resolvedPlate || null}
+        value={plate || null}
         placeholder={none}
-        options={plates.filter(Boolean).map((plate) => ({ value: plate, label: plate }))}
-        onChange={(plate) => onChange({ batteryPlate: plate })}
+        options={plates.filter(Boolean).map((name) => ({ value: name, label: name }))}
+        onChange={(name) => onChange({ batteryPlate: name })}
       />
       <DeviceSelectField
         data-tour="package-battery"
