@@ -27,6 +27,7 @@ import {
   soldThings,
   unitsOfRow,
 } from './billedParts'
+import type { MealsOfTrip } from './restOfTrip'
 
 /** What has a thing on it. */
 export type Paper =
@@ -190,9 +191,11 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     })
   }
   const sold: { part: SoldDays; paper: Paper }[] = []
-  const read = (parts: readonly (PartOfThing | SoldDays)[], paper: Paper) => {
+  const trips: { part: MealsOfTrip; paper: Paper }[] = []
+  const read = (parts: readonly (PartOfThing | SoldDays | MealsOfTrip)[], paper: Paper) => {
     for (const part of parts) {
       if ('sheet' in part) sold.push({ part, paper })
+      else if ('meals' in part) trips.push({ part, paper })
       else add(part.key, part.amount, paper, part)
     }
   }
@@ -207,6 +210,20 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
   }
   const orders = isInBooks ? [] : openOrders(records, standing)
   for (const quote of orders) read(partsOfOrder(quote), { kind: 'order', quote })
+
+  // Which meals a trip was billed with nobody has noted: those that no invoice has with their day.
+  for (const { part, paper } of trips) {
+    let left = part.amount
+    for (const { key, amount } of part.meals) {
+      const [sheet, day] = places.get(key) ?? []
+      const covered = sheet && day ? Math.min(left, amount, openDayOf(day, sheet, billed.get(key)).open) : 0
+      left = roundMoney(left - covered)
+      if (covered) add(key, covered, paper)
+    }
+    const [first] = part.meals
+    // Both invoices have them.
+    if (left && first) add(first.key, left, paper)
+  }
 
   // A quote has sold the day alone. It covers days that nobody has billed by themselves, those of its service first.
   const isOutside = ({ date }: ComputedEntry, paper: Paper) => {

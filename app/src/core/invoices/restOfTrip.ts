@@ -36,22 +36,25 @@ export function restOfTrip(expense: Expense, sheets: BillingRecords['sheets']): 
   }
 }
 
-/**
- * The meals that a line has billed with its trip, though days hold them: older versions billed whole trips, and days may
- * have got their per diems later.
- */
+/** Meals that an invoice has with their trip, though days hold them, too. */
+export interface MealsOfTrip {
+  /** What each day holds of the trip, by the keys of things. */
+  meals: readonly { key: string; amount: number }[]
+  /** How much of them together the invoice has. */
+  amount: number
+}
+
+/** Older versions billed whole trips, and days may have got their per diems later. */
 export function mealsBilledWith(
   trip: Expense,
   billed: number,
   sheets: BillingRecords['sheets'],
-): { day: ComputedEntry; amount: number }[] {
+): MealsOfTrip | undefined {
   const meals = mealsByDay(trip, daysOfTrip(trip, sheets)).filter(({ amount }) => amount)
-  if (!meals.length) return []
   const { lineNet: whole = 0 } = expenseToInvoiceLine(trip)
-  let twice = roundMoney(billed + meals.reduce((sum, { amount }) => sum + amount, 0) - whole)
-  return meals.flatMap(({ day, amount }) => {
-    const part = Math.min(amount, twice)
-    twice = roundMoney(twice - part)
-    return part > 0 ? { day, amount: part } : []
-  })
+  const onDays = meals.reduce((sum, { amount }) => sum + amount, 0)
+  const twice = Math.min(onDays, roundMoney(billed + onDays - whole))
+  return twice > 0
+    ? { meals: meals.map(({ day, amount }) => ({ key: `timeEntry:${day.id}`, amount })), amount: twice }
+    : undefined
 }

@@ -692,6 +692,29 @@ it.each([
   expect((await offersOf(project)).open).toEqual([open])
 })
 
+it('bills a per diem once that was noted after its trip was billed, also where another day has its own', async () => {
+  const project = createProject({ name: 'Ufer' })
+  const sheet = startSheet({ linkedProjectId: project.id })
+  const from = `timesheet:${sheet.id}`
+  noteDay('02', sheet.id, '18:00', { perDiem: 14 })
+  expect((await write(from)).subtotal).toBe(514)
+  const details = [
+    { date: '2026-03-02', dayAmount: 14 },
+    { date: '2026-03-03', dayAmount: 28 },
+  ]
+  const trip = addRecord(expenses, {
+    kind: 'travel',
+    linkedProjectId: project.id,
+    amountOriginal: 42,
+    travel: { computedBreakdown: { total: 42, details } },
+  })
+  // The meals of the second day: the first has its own on the invoice before.
+  const line = { id: 'l', quantity: 1, unitPrice: 28, sourceRef: { kind: 'expense', id: trip.id } }
+  addRecord(invoices, { status: 'sent', lineItems: [line] })
+  noteDay('03', sheet.id, '18:00', { perDiem: 28 })
+  expect((await write(from)).subtotal).toBe(500)
+})
+
 it('writes one invoice of a timesheet where two devices write it, and another one beside it', async () => {
   const sheet = startSheet()
   const from = `timesheet:${sheet.id}`
