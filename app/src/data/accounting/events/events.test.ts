@@ -321,3 +321,20 @@ it('knows which costs are paid, declared, deducted and depreciated', () => {
     { net: 100, owedVat: 19 },
   ])
 })
+
+it('takes a discount off what a credit note has left, not off the lines that it took back', () => {
+  const credit: Invoice = {
+    id: 'credit',
+    status: 'finalized',
+    isCreditNote: true,
+    creditsInvoiceId: 'a',
+    invoiceDate: '2026-01-12',
+    lineItems: [line(-1000, 19)],
+    total: -1190,
+  }
+  const manualPayments = [{ id: 'p', amount: 104.86, discount: 2.14, paidAt: '2026-01-20' }]
+  const settled = books({
+    invoices: [invoice('a', { status: 'paid', paidAt: '2026-01-20', manualPayments }), credit],
+  })
+  expect(byDay(readVatEvents(settled))).toMatchObject({ '2026-01-20': [-2, -0.14] })
+})

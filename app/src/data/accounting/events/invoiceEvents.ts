@@ -88,9 +88,13 @@ function notesSetOff({ invoices }: TaxBooks): (invoice: Invoice) => Invoice[] {
 }
 
 /** Payments settle first what credit notes have left of an invoice. Whoever pays more pays the credited lines too. */
-function portionsToPay(invoice: Invoice, notes: readonly Invoice[]): (amount: number) => RatePart[] {
-  if (!notes.length) return createPortions(partsOf(invoice)).next
-  const byRate = groupBy([invoice, ...notes].flatMap(partsOf), ({ rate }) => rate)
+function portionsToPay(
+  invoice: Invoice,
+  notes: readonly Invoice[],
+  read: (invoice: Invoice) => RatePart[] = partsOf,
+): (amount: number) => RatePart[] {
+  if (!notes.length) return createPortions(read(invoice)).next
+  const byRate = groupBy([invoice, ...notes].flatMap(read), ({ rate }) => rate)
   const sumOf = (parts: readonly RatePart[], field: 'net' | 'vat') =>
     roundMoney(parts.reduce((sum, part) => sum + part[field], 0))
   const left = createPortions(
@@ -101,7 +105,7 @@ function portionsToPay(invoice: Invoice, notes: readonly Invoice[]): (amount: nu
     })),
   )
   const credited = createPortions(
-    notes.flatMap(partsOf).map(({ rate, net, vat }) => ({ rate, net: 0 - net, vat: 0 - vat })),
+    notes.flatMap(read).map(({ rate, net, vat }) => ({ rate, net: 0 - net, vat: 0 - vat })),
   )
   let done = 0
   return (amount) => {
@@ -110,6 +114,12 @@ function portionsToPay(invoice: Invoice, notes: readonly Invoice[]): (amount: nu
     const ofLeft = roundMoney(Math.min(done, left.total) - before)
     return [...left.next(ofLeft), ...credited.next(roundMoney(amount - ofLeft))]
   }
+}
+
+/** What discounts take of each VAT rate, in euros: a credited line has none to give. */
+export function discountPortions(books: TaxBooks): (invoice: Invoice) => (amount: number) => RatePart[] {
+  const notesOf = notesSetOff(books)
+  return (invoice) => portionsToPay(invoice, notesOf(invoice), ratePartsOf)
 }
 
 /** All payments of each invoice in its currency, also those that went back to the customer. */
@@ -180,11 +190,13 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
 export function discountsKept(
   books: Pick<TaxBooks, 'invoices' | 'bankTransactions' | 'bankTransactionLinks'>,
 ): (invoice: Invoice) => { net: number; gross: number } {
-  const paymentsOf = invoicePayments({ ...books, expenses: [], expenseCategories: [] })
+  const all = { ...books, expenses: [], expenseCategories: [] }
+  const paymentsOf = invoicePayments(all)
+  const portionsOf = discountPortions(all)
   return (invoice) => {
     const gross = roundMoney(paymentsOf(invoice).reduce((sum, { discount }) => sum + discount, 0))
     if (!gross) return { net: 0, gross }
-    const parts = createPortions(ratePartsOf(invoice)).next(inEuros(gross, invoice))
+    const parts = portionsOf(invoice)(inEuros(gross, invoice))
     return { gross, net: roundMoney(parts.reduce((sum, { net }) => sum + net, 0)) }
   }
 }
@@ -225,6 +237,7 @@ export function* incomeWhenPaid(
 /** Income on the days of its invoices, less what was written off later. Down payments count when they are paid. */
 export function* incomeWhenInvoiced(books: TaxBooks): Generator<TaxEvent> {
   const paymentsOf = invoicePayments(books)
+  const notesOf = notesSetOff(books)
   const ids = new Set(books.invoices.filter(({ isAbschlag }) => isAbschlag).map(({ id }) => id))
   const isDownPayment = ({ id, cancelsInvoiceId, creditsInvoiceId }: Invoice) =>
     [id, cancelsInvoiceId, creditsInvoiceId].some((each) => each && ids.has(each))
@@ -232,10 +245,10 @@ export function* incomeWhenInvoiced(books: TaxBooks): Generator<TaxEvent> {
   for (const invoice of books.invoices) {
     if (!isCounted(invoice) || isDownPayment(invoice)) continue
     for (const part of partsOf(invoice)) yield eventOf(invoice, dayOf(invoice.invoiceDate), part)
-    const portions = createPortions(partsOf(invoice))
+    const take = portionsToPay(invoice, notesOf(invoice))
     for (const { day, discount } of paymentsOf(invoice)) {
       if (discount) {
-        for (const { rate, net, vat } of portions.next(discount))
+        for (const { rate, net, vat } of take(discount))
           yield eventOf(invoice, day, { rate, net: 0 - net, vat: 0 - vat })
       }
     }

@@ -3,7 +3,7 @@ import { roundMoney } from '@common/money'
 import { euroRateOf, inEuros, isIssued, isRateDifference } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { expenseCosts, expensePayments, isCounted } from './expenseEvents'
-import { incomeWhenPaid, invoicePayments, ratePartsOf } from './invoiceEvents'
+import { discountPortions, incomeWhenPaid, invoicePayments, ratePartsOf } from './invoiceEvents'
 import { type Payment, readLinkedPayments } from './payments'
 import { createPortions, type RatePart } from './portions'
 import type { TaxBooks, TaxEvent } from './taxEvent'
@@ -46,11 +46,12 @@ function readFees(books: TaxBooks, paymentsOf: ReturnType<typeof invoicePayments
 function* paidInvoices(books: TaxBooks): Generator<MoneyMoved> {
   const paymentsOf = invoicePayments(books)
   const fees = readFees(books, paymentsOf)
+  const portionsOf = discountPortions(books)
   for (const invoice of books.invoices) {
     if (!isIssued(invoice) || invoice.deleted || euroRateOf(invoice) === null) continue
     const { id, invoiceNumber, customerSnapshot } = invoice
     const payments = paymentsOf(invoice)
-    const portions = createPortions(ratePartsOf(invoice))
+    const take = portionsOf(invoice)
     const moments = [...byMoment(payments).values()]
     for (const some of moments) {
       const [{ day = '', isCash = false } = {}] = some
@@ -64,9 +65,9 @@ function* paidInvoices(books: TaxBooks): Generator<MoneyMoved> {
         day,
         isCash,
         amount: inEuros(sumOf(some, 'amount'), invoice),
-        discount: discount ? portions.next(discount) : [],
+        discount: discount ? take(discount) : [],
         fee: fees.get(key) ?? 0,
-        lostToRate: some === moments.at(-1) ? lossOf(invoice, payments, portions.total) : 0,
+        lostToRate: some === moments.at(-1) ? lossOf(invoice, payments) : 0,
       }
       fees.delete(key)
     }
@@ -74,7 +75,8 @@ function* paidInvoices(books: TaxBooks): Generator<MoneyMoved> {
 }
 
 /** A payment in euros settles an invoice in another currency, though the rate has moved since. */
-function lossOf(invoice: Invoice, payments: readonly Payment[], total: number): number {
+function lossOf(invoice: Invoice, payments: readonly Payment[]): number {
+  const { total } = createPortions(ratePartsOf(invoice))
   return invoice.status === 'paid' ? rateDifference(payments, total, (amount) => inEuros(amount, invoice)) : 0
 }
 
