@@ -1,3 +1,4 @@
+export { amountField } from './amountField'
 export { personalRanker } from './personalRanker'
 export type { SearchHit } from './recordIndex'
 export {

@@ -154,6 +154,12 @@ it('puts the plainer name first, and finds by what is around only together with 
   expect(names('ufer')).toEqual([])
 })
 
+it('finds by the name of a kind only together with a word of its own', () => {
+  const { names } = indexOf(() => [{ id: '1', name: 'Kaltes Ufer' }])
+  const counts = ['thing ufer', 'ufer things', 'things'].map((query) => names(query).length)
+  expect(counts).toEqual([1, 1, 0])
+})
+
 it('puts a length of 50 before a zoom that begins there', () => {
   const things = ['Alder Zoom 50-135mm', 'Birch Prime 50mm', 'Cedar Zoom 24–50mm'].map((name) => ({
     id: name,

@@ -1,4 +1,9 @@
-import { createTextIndex, type DidYouMeanCorpus, type TextScores } from '@/shared/utils/searchUtils'
+import {
+  createTextIndex,
+  type DidYouMeanCorpus,
+  normalizeSearchText,
+  type TextScores,
+} from '@/shared/utils/searchUtils'
 import { getLoaded } from '../records'
 import type { SearchKind, SearchResult, SearchSurroundings } from './searchKind'
 
@@ -58,6 +63,10 @@ const isOnlyRange = ({ name }: SearchResult, terms: readonly string[]) =>
       !name.replace(range, '').includes(terms.includes(from) ? from : to),
   )
 
+/** "Rechnung" names the kind "Rechnungen". */
+const isCalled = (title: string, term: string) =>
+  term.length > 3 && title.split(' ').some((word) => word.startsWith(term) && word.length - term.length <= 2)
+
 const byScore = (a: SearchHit, b: SearchHit) =>
   Number(a.isOnlyRange) - Number(b.isOnlyRange) ||
   b.score - a.score ||
@@ -70,6 +79,7 @@ export function createRecordIndex(kinds: readonly SearchKind[]): RecordIndex {
   const texts = createTextIndex()
   const shelves = kinds.map((kind) => ({
     kind,
+    title: '',
     /** The records of this kind, in their order. */
     sources: [] as readonly object[],
     entries: new Map<object, readonly IndexedEntry[]>(),
@@ -102,7 +112,9 @@ export function createRecordIndex(kinds: readonly SearchKind[]): RecordIndex {
     const all = 2 ** terms.length - 1
     const hits: SearchHit[] = []
     let count = 0
-    for (const { sources, entries } of shelves) {
+    for (const { title, sources, entries } of shelves) {
+      // "Invoice Fjordlys" finds the invoices of that client, and "invoice" alone not all there are.
+      const ofKind = terms.reduce((bits, term, place) => bits | (isCalled(title, term) ? 2 ** place : 0), 0)
       for (const source of sources) {
         for (const indexed of entries.get(source) ?? []) {
           if (++count % 256 === 0) yield
@@ -117,7 +129,7 @@ export function createRecordIndex(kinds: readonly SearchKind[]): RecordIndex {
           }
           if (score <= 0 || !bits) continue
           for (const id of indexed.around) bits |= held[id] ?? 0
-          if (bits !== all) continue
+          if ((bits | ofKind) !== all) continue
           const { kind, entry, result, changedAt } = indexed
           hits.push({
             id: `${kind.id}/${result.id}`,
@@ -139,6 +151,7 @@ export function createRecordIndex(kinds: readonly SearchKind[]): RecordIndex {
     *follow(surroundings) {
       for (const shelf of shelves) {
         const { kind, entries } = shelf
+        shelf.title = normalizeSearchText(kind.title(surroundings.t))
         const sources = readSources(kind, surroundings)
         const alsoRead = kind.readsAlso?.(surroundings) ?? []
         const isOutdated = alsoRead.some((list, index) => list !== shelf.alsoRead[index])

@@ -1,41 +1,18 @@
 import { Landmark } from 'lucide-react'
-import { fieldMatcher, searchKind } from '@/core/search'
+import { amountField, fieldMatcher, searchKind } from '@/core/search'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
-import { getLocale } from '@/i18n'
 import { formatDate } from '@/shared/utils/dates'
-import { numberFormat } from '@/shared/utils/numberFormat'
-import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { linkedNumbers, namingLists } from './linkedNumbers'
 
 interface FoundLine extends BankTransaction {
   documentNumbers?: string | undefined
 }
 
-/** As people write it in German and in English, with and without thousands apart, and with its currency. */
-const amountTexts = ({ amount, currency }: BankTransaction): string =>
-  [
-    currency,
-    currencyUnit(currency),
-    ...new Set(
-      ['de', 'en'].flatMap((locale) =>
-        [true, false].map((useGrouping) =>
-          numberFormat(locale, { minimumFractionDigits: 2, maximumFractionDigits: 2, useGrouping }).format(
-            Math.abs(amount),
-          ),
-        ),
-      ),
-    ),
-  ].join(' ')
-
 const matchLine = fieldMatcher((line: FoundLine) => [
   { key: 'counterparty', value: line.counterparty, weight: 2 },
   { key: 'purpose', value: line.purposeText, weight: 1.5 },
   { key: 'iban', value: line.counterpartyIban },
-  {
-    key: 'amount',
-    value: amountTexts(line),
-    shown: `${formatSum(line.amount, getLocale())} ${currencyUnit(line.currency)}`,
-  },
+  amountField(line.amount, line.currency),
   { key: 'document', value: line.documentNumbers },
 ])
 
@@ -55,7 +32,6 @@ export const searchKinds = [
       counterparty: t('banking.field.name', 'Name'),
       purpose: t('banking.field.purpose', 'Purpose'),
       iban: 'IBAN',
-      amount: t('banking.columns.amount', 'Amount'),
       document: t('banking.field.document', 'Invoice or receipt'),
     }),
     toResult: ({ id, counterparty, purposeText, bookingDate }, { t }) => ({

@@ -1,11 +1,12 @@
 import { Receipt } from 'lucide-react'
-import { fieldMatcher, searchKind } from '@/core/search'
+import { amountField, fieldMatcher, searchKind } from '@/core/search'
 import { type Expense, expenses } from '@/data/records/expenses'
 import { formatDate } from '@/shared/utils/dates'
 
 const matchExpense = fieldMatcher((expense: Expense) => [
   { key: 'vendor', value: expense.vendor, weight: 2 },
   { key: 'number', value: expense.receiptNumber, weight: 1.5 },
+  amountField(expense.amountOriginal ?? expense.amountEur, expense.currencyOriginal),
   { key: 'details', value: expense.description },
   { key: 'tags', value: expense.tags?.join(', ') },
 ])

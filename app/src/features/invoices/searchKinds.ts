@@ -1,5 +1,5 @@
 import { ReceiptText } from 'lucide-react'
-import { fieldMatcher, searchKind } from '@/core/search'
+import { amountField, fieldMatcher, searchKind } from '@/core/search'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { formatDate } from '@/shared/utils/dates'
 
@@ -8,6 +8,7 @@ const matchInvoice = fieldMatcher((invoice: Invoice) => [
   { key: 'client', value: invoice.customerSnapshot?.name, weight: 2 },
   { key: 'contact', value: invoice.customerSnapshot?.contact, weight: 1.5 },
   { key: 'reference', value: invoice.customerReference, weight: 1.5 },
+  amountField(invoice.total, invoice.currency),
   { key: 'details', value: invoice.lineItems?.map(({ description }) => description).join(', ') },
   { key: 'notes', value: invoice.notes, weight: 0.8 },
 ])

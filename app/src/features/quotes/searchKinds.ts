@@ -1,5 +1,5 @@
 import { FileText } from 'lucide-react'
-import { fieldMatcher, searchKind } from '@/core/search'
+import { amountField, fieldMatcher, searchKind } from '@/core/search'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { formatDate } from '@/shared/utils/dates'
 
@@ -8,6 +8,7 @@ const matchQuote = fieldMatcher((quote: Quote) => [
   { key: 'client', value: quote.customerSnapshot?.name, weight: 2 },
   { key: 'contact', value: quote.customerSnapshot?.contact, weight: 1.5 },
   { key: 'reference', value: quote.poNumber, weight: 1.5 },
+  amountField(quote.total, quote.currency),
   { key: 'details', value: quote.lineItems?.map(({ description }) => description).join(', ') },
   { key: 'notes', value: quote.publicNotes, weight: 0.8 },
 ])

@@ -6,6 +6,7 @@ const names: Readonly<Record<string, readonly [key: string, english: string]>> =
   name: ['search.matchField.name', 'Name'],
   label: ['search.matchField.label', 'Name'],
   details: ['search.matchField.details', 'Details'],
+  amount: ['search.matchField.amount', 'Amount'],
   notes: ['search.matchField.notes', 'Notes'],
   category: ['search.matchField.category', 'Category'],
   client: ['search.matchField.client', 'Client'],
