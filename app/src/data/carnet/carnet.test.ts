@@ -156,6 +156,8 @@ it('packs a thing in one case only, and forgets deleted ones', () => {
     ['case a', []],
     ['case b', ['lens']],
   ])
+  const packedTwice = { cases: ['case a', 'case b'].map((id) => ({ id, contentIds: ['lens'] })) } as Logistics
+  expect(contents(packedTwice)).toEqual(contents(start))
 })
 
 it('adds up a case with what lies in it, and travels', () => {

@@ -13,14 +13,14 @@ export interface CaseContents {
 export function packedCases(cases: readonly PackedCase[], rows: readonly CarnetRow[]): CaseContents[] {
   const byId = new Map(rows.map((row) => [row.id, row]))
   const stored = new Map(cases.map((entry) => [entry.id, entry.contentIds ?? []]))
+  // Two people may each have packed the same thing, into different cases: it lies in one.
+  const packed = new Set<string>()
   return rows.flatMap((row) => {
     const contentIds = stored.get(row.id)
     if (!row.isCase && !contentIds) return []
-    return {
-      id: row.id,
-      row,
-      contents: (contentIds ?? []).flatMap((id) => (id === row.id ? [] : (byId.get(id) ?? []))),
-    }
+    const own = (contentIds ?? []).filter((id) => id !== row.id && !packed.has(id))
+    for (const id of own) packed.add(id)
+    return { id: row.id, row, contents: own.flatMap((id) => byId.get(id) ?? []) }
   })
 }
 
