@@ -264,6 +264,7 @@ export { findShootDay } from './schedule/findShootDay'
 export { formatScheduleDateLabel } from './schedule/formatScheduleDateLabel'
 export { bookedDays, isGearThere } from './schedule/gearDays'
 export { keepDaysTogether } from './schedule/keepDaysTogether'
+export { keepPeriodsWhole } from './schedule/keepPeriodsWhole'
 export {
   isSameSchedule,
   type MovedDays,
