@@ -147,6 +147,8 @@ export interface ComputedAction {
   source: string
   /** Runs for each camera package by itself; its gear belongs to that camera. */
   perPackage?: true
+  /** Whether the people at a camera have the gear in their hands: another camera needs its own, also for a day. */
+  isInHand?: true
   /** Whether the gear comes in sizes that stand in for each other: what is missing is told by the bays. */
   isInBays?: true
   /** The facts on which its result hangs. */
@@ -212,6 +214,7 @@ export const computedActions: Readonly<Record<string, ComputedAction>> = {
     label: 'Battery plates for monitors',
     about: 'For monitors away from the camera',
     source: 'Looks at the monitors away from the camera',
+    isInHand: true,
     reads: [
       'videoDistribution',
       'lensControl',
@@ -232,6 +235,7 @@ export const computedActions: Readonly<Record<string, ComputedAction>> = {
     label: 'Monitors for video distribution',
     about: 'Monitor, receiver and cables for everybody who watches',
     source: 'Looks at who watches, as the requirements say',
+    isInHand: true,
     reads: ['videoDistribution', 'wireless', 'defaultSmallMonitor', 'defaultLargeMonitor', 'defaultIosVideo'],
     compute: suggestVideoDistributionMonitors,
   },
@@ -239,6 +243,7 @@ export const computedActions: Readonly<Record<string, ComputedAction>> = {
     label: 'Focus monitor',
     about: 'Where focus is pulled by remote control',
     source: 'Looks at lens control and wireless video',
+    isInHand: true,
     reads: ['lensControl', 'wireless', 'defaultFocusMonitor', 'smallMonitorBattery'],
     compute: suggestFocusMonitor,
   },

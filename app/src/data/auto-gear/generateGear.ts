@@ -1,4 +1,5 @@
 import type { GearItem, Project } from '@/types'
+import { findComputedAction } from './autoGearComputed'
 import { buildPackageContext, buildProjectContext, type ContextOptions } from './autoGearContext'
 import { evaluateRules, type RemovedRow } from './autoGearEngine'
 import { inRunningOrder } from './autoGearNaming'
@@ -75,10 +76,19 @@ export function generateGear({ project, rules, deviceCatalog, ...options }: Gene
   }
   if (!temporary.length) return start
   const base = buildProjectContext(project, deviceCatalog, 'temporary', options)
+  const inHand = new Set(
+    shared.rules.flatMap(({ id, computedAction }) =>
+      findComputedAction(computedAction)?.isInHand ? id : [],
+    ),
+  )
   // What is there for the whole shoot need not be booked a second time, nor in larger numbers.
   const forTheShoot = [
-    ...staying(existingItems, whole.surplus).map(({ addedByRuleId, ...item }) => item as GearItem),
-    ...whole.items.map((item) => ({ ...item, id: '', quantity: item.qty })),
+    ...staying(existingItems, whole.surplus).flatMap(({ addedByRuleId = '', ...item }) =>
+      inHand.has(addedByRuleId) ? [] : (item as GearItem),
+    ),
+    ...whole.items.flatMap((item) =>
+      inHand.has(item._addedByRule) ? [] : { ...item, id: '', quantity: item.qty },
+    ),
   ]
   return temporary.reduce<GearGeneration>((before, entry, index) => {
     const own = buildPackageContext(entry, base, deviceCatalog, packages.length + index)

@@ -440,3 +440,19 @@ describe('what rules no longer ask for', () => {
     expect(new Set(kept.map(({ kept: reason }) => reason))).toEqual(new Set(['agreed', 'edited']))
   })
 })
+
+it('gives the people at a camera for single days their own monitors, and no second card reader', () => {
+  const [camera] = project.settings?.cameraPackages ?? []
+  const settings = {
+    cameraPackages: [{ ...camera, id: 'a' }],
+    temporaryCameraPackages: [{ ...camera, id: 't', startDate: '2026-05-01' }],
+  }
+  const { next } = run({ ...project, settings })
+  const listed = ({ items }: Project['categories'][number]) =>
+    items.map(({ quantity, name }) => `${quantity} ${name}`)
+  const added = next.temporaryGear.flatMap(listed)
+  expect(added).toEqual(expect.arrayContaining(['1 TV Logic F7HS', '1 SmallHD Ultra 7', '1 SmallHD Cine 18']))
+  expect(next.categories.flatMap(listed)).toContain('2 One')
+  expect(added).not.toContain('2 One')
+  expect(run(next).rows).toEqual([])
+})
