@@ -11,6 +11,7 @@ import {
 import { billingDrafts } from '@/data/records/billingDrafts'
 import { type DamageReport, damageReports } from '@/data/records/damageReports'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
+import { setUserCurrency } from '@/shared/utils/currency'
 import {
   type FoundDamage,
   listAskedGear,
@@ -107,6 +108,13 @@ test('the report is void also where its line can’t be removed, and the failure
     billingLineId: 'line',
   })
   expect(getRecord(damageReports, damageReport.id)?.status).toBe('voided')
+})
+
+test('names the money in which a lost item is billed on its report, too', () => {
+  setUserCurrency('CHF')
+  billLostItems({ id: 'swiss', name: '' }, [{ rowId: 'row', name: '32 mm', quantity: 1, price: 450 }], '')
+  setUserCurrency('EUR')
+  expect(getRecord(damageReports, reportIdOfRow('swiss', 'row'))?.currency).toBe('CHF')
 })
 
 test('bills each lost item once, from whichever device, and nobody pays once it has turned up', async () => {

@@ -4,6 +4,7 @@ import { itemIdsSince } from '@/data/owned-gear'
 import { billingDrafts } from '@/data/records/billingDrafts'
 import { type DamageReport, damageReports } from '@/data/records/damageReports'
 import { ownedGear } from '@/data/records/ownedGear'
+import { getUserCurrency } from '@/shared/utils/currency'
 import { stableId } from '@/shared/utils/stableId'
 import type { Project } from '@/types'
 import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
@@ -47,6 +48,7 @@ export const billLostItems = (
           severity: severityOfLoss(total),
           description: `${item.quantity}× ${item.name}`,
           estimated_repair_cost: total,
+          currency: getUserCurrency(),
           affected_items: own ? itemIdsSince(own, projectId) : [],
           responsible_party: responsible,
         })
