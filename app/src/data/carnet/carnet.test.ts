@@ -272,3 +272,34 @@ it('lists as many units of own gear as are there on one day', () => {
     ['Drone after all', 1],
   ])
 })
+
+it('lists parts of own gear that stand on no list behind the rest, each once and as their own record knows them', () => {
+  const part = (owned_gear_id: string, quantity = 1) => ({
+    id: owned_gear_id,
+    name: 'Finder',
+    quantity,
+    photos: [],
+    owned_gear_id,
+  })
+  const register: OwnedGearItem[] = [
+    { id: 'cam', quantity: 2, components: [part('finder'), part('plate', 2), part('lost')] },
+    { id: 'finder', quantity: 2, serial_numbers: ['F1', 'F2'], replacement_value: 3000 },
+    { id: 'plate', label: 'Plate', quantity: 9 },
+    { id: 'lost', quantity: 2, status: 'lost' },
+  ]
+  const project = {
+    categories: [card('c', ownRow('Cameras', 'cam', 2), ownRow('Spare finder', 'finder'))],
+    temporaryGear: [card('friday', ownRow('Drone', 'drone'))],
+  }
+  const rows = carnetCategories(project, register).flatMap(({ items }) => items)
+  expect(rows.map(({ name, quantity }) => `${quantity} ${name}`)).toEqual([
+    '2 Cameras',
+    '1 Spare finder',
+    '1 Drone',
+    '1 Finder',
+    '4 Plate',
+  ])
+  expect(rows[3]).toMatchObject({ replacement_value: 3000, serial_numbers: ['F1'] })
+  const logistics = { cases: [], excludedItemIds: ['Cameras'], carnet }
+  expect(carnetCategories({ ...project, logistics }, register)).toHaveLength(2)
+})

@@ -13,4 +13,5 @@ export {
   unitsOf,
 } from './carnetRows'
 export { buildEAtaCsv } from './carnetTexts'
+export { linkedParts, partOnlyHere } from './linkedParts'
 export { type CaseContents, packedCases, packInto, totalsOfCase } from './packing'

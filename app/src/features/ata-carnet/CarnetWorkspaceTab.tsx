@@ -1,5 +1,7 @@
 import { Box, FileArchive, FileSpreadsheet, QrCode, WandSparkles } from 'lucide-react'
 import { useCallback, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { partOnlyHere } from '@/data/carnet'
 import { useTranslation } from '@/i18n'
 import { EmptyState, PromptModal, Segmented } from '@/shared/components'
 import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
@@ -42,6 +44,16 @@ export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {
   const [isNamingCase, setIsNamingCase] = useState(false)
   const [isLabelling, setLabelling] = useState(false)
   const edited = rows.find(({ id }) => id === editedId)
+  const navigate = useNavigate()
+  const open = useCallback(
+    (id: string) => {
+      const row = rows.find((one) => one.id === id)
+      const part = row && partOnlyHere(row)
+      if (part) void navigate(`/owned-gear?item=${encodeURIComponent(part)}`)
+      else setEditedId(id)
+    },
+    [rows, navigate],
+  )
   const showGaps = useCallback(() => setView('gaps'), [])
 
   const fill = () => {
@@ -122,7 +134,7 @@ export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {
         </>
       }
     >
-      <CarnetList packing={packing} view={view} onOpen={setEditedId} onPack={setOpenCaseId} />
+      <CarnetList packing={packing} view={view} onOpen={open} onPack={setOpenCaseId} />
       {edited && (
         <CarnetQuickEditModal
           key={edited.id}

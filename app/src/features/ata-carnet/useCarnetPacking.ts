@@ -66,8 +66,8 @@ export function useCarnetPacking(projectId: string) {
   const { categories: permanent, temporaryGear } = project
   const register = useRecords(ownedGear)
   const categories = useMemo(
-    () => carnetCategories({ categories: permanent, temporaryGear }, register),
-    [permanent, temporaryGear, register],
+    () => carnetCategories({ categories: permanent, temporaryGear, logistics: project.logistics }, register),
+    [permanent, temporaryGear, project.logistics, register],
   )
   const logistics = useMemo(() => normalizeLogistics(project.logistics), [project.logistics])
 
