@@ -7,7 +7,7 @@ import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
-import { readCashEvents, readVatEvents, type TaxBooks } from '.'
+import { readCashEvents, readMoneyMoved, readVatEvents, type TaxBooks } from '.'
 
 const line = (unitPrice: number, taxRate: number) => ({ id: `${taxRate}`, quantity: 1, unitPrice, taxRate })
 const invoice = (id: string, fields: Partial<Invoice> = {}): Invoice => ({
@@ -337,4 +337,27 @@ it('takes a discount off what a credit note has left, not off the lines that it 
     invoices: [invoice('a', { status: 'paid', paidAt: '2026-01-20', manualPayments }), credit],
   })
   expect(byDay(readVatEvents(settled))).toMatchObject({ '2026-01-20': [-2, -0.14] })
+})
+
+it('takes the cash of a cancelled invoice out of the till again', () => {
+  const cash = (amount: number, paidAt: string) => [{ id: paidAt, amount, paidAt, registerId: 'till' }]
+  const cancelled = invoice('a', { status: 'cancelled', paidAt: '2026-01-20', cancelledByInvoiceId: 'b' })
+  const reversal = invoice('b', {
+    isStorno: true,
+    cancelsInvoiceId: 'a',
+    invoiceDate: '2026-01-25',
+    total: -1297,
+  })
+  const moved = readMoneyMoved(
+    books({
+      invoices: [
+        { ...cancelled, manualPayments: cash(1297, '2026-01-20') },
+        { ...reversal, manualPayments: cash(-1297, '2026-01-25') },
+      ],
+    }),
+  )
+  expect(moved).toMatchObject([
+    { amount: 1297, isCash: true },
+    { amount: -1297, isCash: true },
+  ])
 })

@@ -12,7 +12,7 @@ import {
 } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { dayOf, type Payment, readLinkedPayments, settle } from './payments'
-import { createPortions, type RatePart } from './portions'
+import { createPortions, type Portions, type RatePart } from './portions'
 import type { TaxBooks, TaxEvent } from './taxEvent'
 
 const known = new WeakMap<Invoice, RatePart[]>()
@@ -92,8 +92,8 @@ function portionsToPay(
   invoice: Invoice,
   notes: readonly Invoice[],
   read: (invoice: Invoice) => RatePart[] = partsOf,
-): (amount: number) => RatePart[] {
-  if (!notes.length) return createPortions(read(invoice)).next
+): Portions {
+  if (!notes.length) return createPortions(read(invoice))
   const byRate = groupBy([invoice, ...notes].flatMap(read), ({ rate }) => rate)
   const sumOf = (parts: readonly RatePart[], field: 'net' | 'vat') =>
     roundMoney(parts.reduce((sum, part) => sum + part[field], 0))
@@ -108,16 +108,19 @@ function portionsToPay(
     notes.flatMap(read).map(({ rate, net, vat }) => ({ rate, net: 0 - net, vat: 0 - vat })),
   )
   let done = 0
-  return (amount) => {
-    const before = Math.min(done, left.total)
-    done = roundMoney(done + amount)
-    const ofLeft = roundMoney(Math.min(done, left.total) - before)
-    return [...left.next(ofLeft), ...credited.next(roundMoney(amount - ofLeft))]
+  return {
+    total: left.total,
+    next(amount) {
+      const before = Math.min(done, left.total)
+      done = roundMoney(done + amount)
+      const ofLeft = roundMoney(Math.min(done, left.total) - before)
+      return [...left.next(ofLeft), ...credited.next(roundMoney(amount - ofLeft))]
+    },
   }
 }
 
-/** What discounts take of each VAT rate, in euros: a credited line has none to give. */
-export function discountPortions(books: TaxBooks): (invoice: Invoice) => (amount: number) => RatePart[] {
+/** What credit notes have left of each invoice, in euros and by VAT rate, for discounts: credited lines have none to give. */
+export function portionsLeft(books: TaxBooks): (invoice: Invoice) => Portions {
   const notesOf = notesSetOff(books)
   return (invoice) => portionsToPay(invoice, notesOf(invoice), ratePartsOf)
 }
@@ -132,6 +135,12 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
     const cashPayment = cashOf(invoice)
     const links = withNotedDiscounts(invoice, linked('invoice', invoice))
     const day = dayOf(invoice.invoiceDate)
+    const entered = partsBesideBank(invoice, links).map(({ paidAt, amount, discount, registerId }) => ({
+      day: dayOf(paidAt),
+      amount,
+      ...(discount && { discount }),
+      isCash: !!registerId,
+    }))
     if (isStorno) {
       // What was received for the cancelled one is owed back; where nothing was, nothing moves.
       const cancelled = invoices.get(cancelsInvoiceId ?? '')
@@ -144,6 +153,7 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
             ...settle({
               owed: roundMoney(0 - received),
               linked: links,
+              manual: entered,
               restOn: day,
               isRestCash: !!cashPayment,
             }),
@@ -167,12 +177,7 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
     const paidOn = dayOf(invoice.paidAt)
     const setOff = notesOf(invoice).reduce((sum, note) => sum + totalOf(note), 0)
     const manual = [
-      ...partsBesideBank(invoice, links).map(({ paidAt, amount, discount, registerId }) => ({
-        day: dayOf(paidAt),
-        amount,
-        ...(discount && { discount }),
-        isCash: !!registerId,
-      })),
+      ...entered,
       ...(cashPayment ? [{ day: dayOf(cashPayment.paidAt), amount: cashPayment.amount, isCash: true }] : []),
     ]
     return settle({
@@ -192,11 +197,11 @@ export function discountsKept(
 ): (invoice: Invoice) => { net: number; gross: number } {
   const all = { ...books, expenses: [], expenseCategories: [] }
   const paymentsOf = invoicePayments(all)
-  const portionsOf = discountPortions(all)
+  const portionsOf = portionsLeft(all)
   return (invoice) => {
     const gross = roundMoney(paymentsOf(invoice).reduce((sum, { discount }) => sum + discount, 0))
     if (!gross) return { net: 0, gross }
-    const parts = portionsOf(invoice)(inEuros(gross, invoice))
+    const parts = portionsOf(invoice).next(inEuros(gross, invoice))
     return { gross, net: roundMoney(parts.reduce((sum, { net }) => sum + net, 0)) }
   }
 }
@@ -210,7 +215,7 @@ export function* incomeWhenPaid(
   const notesOf = notesSetOff(books)
   for (const invoice of invoices) {
     if (!isCounted(invoice)) continue
-    const take = portionsToPay(invoice, notesOf(invoice))
+    const portions = portionsToPay(invoice, notesOf(invoice))
     const total = totalOf(invoice)
     const payments = paymentsOf(invoice)
     const fees = feesOf(invoice)
@@ -225,7 +230,7 @@ export function* incomeWhenPaid(
         sign * amount > 0
           ? sign * Math.min(sign * amount, Math.max(0, sign * open))
           : sign * Math.min(0, sign * (amount + beyond))
-      for (const part of take(principal)) yield eventOf(invoice, day, part)
+      for (const part of portions.next(principal)) yield eventOf(invoice, day, part)
       const fee = roundMoney(amount - principal)
       if (fee) yield { ...eventOf(invoice, day, { rate: 0, net: fee, vat: 0 }), isFee: true }
       beyond = roundMoney(beyond + fee)
@@ -245,10 +250,10 @@ export function* incomeWhenInvoiced(books: TaxBooks): Generator<TaxEvent> {
   for (const invoice of books.invoices) {
     if (!isCounted(invoice) || isDownPayment(invoice)) continue
     for (const part of partsOf(invoice)) yield eventOf(invoice, dayOf(invoice.invoiceDate), part)
-    const take = portionsToPay(invoice, notesOf(invoice))
+    const portions = portionsToPay(invoice, notesOf(invoice))
     for (const { day, discount } of paymentsOf(invoice)) {
       if (discount) {
-        for (const { rate, net, vat } of take(discount))
+        for (const { rate, net, vat } of portions.next(discount))
           yield eventOf(invoice, day, { rate, net: 0 - net, vat: 0 - vat })
       }
     }

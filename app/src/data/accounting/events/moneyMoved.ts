@@ -3,7 +3,7 @@ import { roundMoney } from '@common/money'
 import { euroRateOf, inEuros, isIssued, isRateDifference } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { expenseCosts, expensePayments, isCounted } from './expenseEvents'
-import { discountPortions, incomeWhenPaid, invoicePayments, ratePartsOf } from './invoiceEvents'
+import { incomeWhenPaid, invoicePayments, portionsLeft } from './invoiceEvents'
 import { type Payment, readLinkedPayments } from './payments'
 import { createPortions, type RatePart } from './portions'
 import type { TaxBooks, TaxEvent } from './taxEvent'
@@ -46,12 +46,12 @@ function readFees(books: TaxBooks, paymentsOf: ReturnType<typeof invoicePayments
 function* paidInvoices(books: TaxBooks): Generator<MoneyMoved> {
   const paymentsOf = invoicePayments(books)
   const fees = readFees(books, paymentsOf)
-  const portionsOf = discountPortions(books)
+  const portionsOf = portionsLeft(books)
   for (const invoice of books.invoices) {
     if (!isIssued(invoice) || invoice.deleted || euroRateOf(invoice) === null) continue
     const { id, invoiceNumber, customerSnapshot } = invoice
     const payments = paymentsOf(invoice)
-    const take = portionsOf(invoice)
+    const portions = portionsOf(invoice)
     const moments = [...byMoment(payments).values()]
     for (const some of moments) {
       const [{ day = '', isCash = false } = {}] = some
@@ -65,9 +65,9 @@ function* paidInvoices(books: TaxBooks): Generator<MoneyMoved> {
         day,
         isCash,
         amount: inEuros(sumOf(some, 'amount'), invoice),
-        discount: discount ? take(discount) : [],
+        discount: discount ? portions.next(discount) : [],
         fee: fees.get(key) ?? 0,
-        lostToRate: some === moments.at(-1) ? lossOf(invoice, payments) : 0,
+        lostToRate: some === moments.at(-1) ? lossOf(invoice, payments, portions.total) : 0,
       }
       fees.delete(key)
     }
@@ -75,8 +75,7 @@ function* paidInvoices(books: TaxBooks): Generator<MoneyMoved> {
 }
 
 /** A payment in euros settles an invoice in another currency, though the rate has moved since. */
-function lossOf(invoice: Invoice, payments: readonly Payment[]): number {
-  const { total } = createPortions(ratePartsOf(invoice))
+function lossOf(invoice: Invoice, payments: readonly Payment[], total: number): number {
   return invoice.status === 'paid' ? rateDifference(payments, total, (amount) => inEuros(amount, invoice)) : 0
 }
 

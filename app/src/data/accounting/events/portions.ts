@@ -23,11 +23,16 @@ function settled(parts: readonly RatePart[], total: number, amount: number): Rat
   })
 }
 
+export interface Portions {
+  total: number
+  next: (amount: number) => RatePart[]
+}
+
 /**
  * Takes one payment after the other from a document, each with its share of every rate. Whatever the steps, they add up
  * to the document to the cent.
  */
-export function createPortions(parts: readonly RatePart[]) {
+export function createPortions(parts: readonly RatePart[]): Portions {
   const total = roundMoney(parts.reduce((sum, part) => sum + grossOf(part), 0))
   let done = 0
   let before = settled(parts, total, 0)
