@@ -74,6 +74,10 @@ it('notes what gear has earned with a paid invoice, and takes it back with the p
   await note()
   await note()
   expect(earned()).toEqual([['alexa', 900]])
+  const half = { ...line('half', -450), sourceRef: { kind: 'invoiceLineSum', id: 'camera' }, lineNet: -450 }
+  const credit = { status: 'finalized', isCreditNote: true, creditsInvoiceId: 'invoice' } as const
+  await noteGearEarnings([addRecord(invoices, { ...credit, lineItems: [half] })])
+  expect(earned()).toEqual([['alexa', 450]])
   updateRecord(invoices, 'invoice', { status: 'sent' })
   await note()
   expect(earned()).toEqual([])

@@ -1,4 +1,5 @@
 import { gearSharesOf } from '@/data/analytics'
+import { isIssued } from '@/data/invoices'
 import type { ProviderPricing } from '@/data/projects'
 import { type GearShares, gearEarningsOf, mayPayGear, quoteIdOf } from '@/data/quotes'
 import { customerQuotes } from '@/data/records/customerQuotes'
@@ -29,8 +30,13 @@ function createGearFinder(providers: readonly ProviderPricing[]) {
 /** Notes at own gear what it has earned with these invoices, and takes back what it no longer has. */
 export async function noteGearEarnings(changed?: readonly Invoice[]): Promise<void> {
   await Promise.all([loadRecords(customerQuotes), loadRecords(invoices)])
-  const ids = new Set((changed ?? getLoaded(invoices)).filter(mayPayGear).map(({ id }) => id))
+  const books = getLoaded(invoices)
+  const credited = (changed ?? []).flatMap(
+    ({ creditsInvoiceId }) => getRecord(invoices, creditsInvoiceId ?? '') ?? [],
+  )
+  const ids = new Set([...(changed ?? books), ...credited].filter(mayPayGear).map(({ id }) => id))
   if (!ids.size) return
+  const creditNotes = books.filter((invoice) => invoice.isCreditNote && isIssued(invoice))
   const sets = getRecords(gearSets)
   const gearOf = readGearOf()
   const wanted = new Map(
@@ -41,7 +47,7 @@ export async function noteGearEarnings(changed?: readonly Invoice[]): Promise<vo
       const rental = getRecord(rentalTransactions, invoice.linkedSubrentalId ?? '')
       const linkedProjectId = invoice.linkedProjectId || rental?.linked_project_id
       const gearOfSource = createGearFinder(gearOf(linkedProjectId ?? ''))
-      const events = gearEarningsOf({ ...invoice, linkedProjectId }, quote, sets, gearOfSource)
+      const events = gearEarningsOf({ ...invoice, linkedProjectId }, quote, sets, gearOfSource, creditNotes)
       return events.map((event) => [event.id, event] as const)
     }),
   )

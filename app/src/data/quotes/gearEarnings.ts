@@ -1,6 +1,5 @@
 import { roundMoney } from '@common/money'
-import { discountedNets } from '@common/sales/totals'
-import { inEuros } from '@/data/invoices'
+import { creditableLines, inEuros } from '@/data/invoices'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { GearSet } from '@/data/records/gearSets'
 import type { Invoice } from '@/data/records/invoices'
@@ -39,17 +38,19 @@ export function gearEarningsOf(
   sets: readonly GearSet[],
   /** The own gear behind what a line may come from. */
   gearOfSource: (source: { kind: string; id: string }) => GearShares,
+  /** Credit notes take back what was earned. */
+  creditNotes: readonly Invoice[] = [],
 ): OwnedGearTimelineEvent[] {
   const { id, status, deleted, isStorno, isCreditNote, lineItems = [], linkedProjectId } = invoice
   if (status !== 'paid' || deleted || isStorno || isCreditNote) return []
   const sold = new Map(quote?.lineItems?.map((line) => [line.id, line]))
-  const nets = discountedNets(invoice)
+  const left = creditableLines(invoice, creditNotes)
   const earned = new Map<string, number>()
   for (const [index, line] of lineItems.entries()) {
     const { gearRef, sourceRef = line.sourceRef } = sold.get(line.id) ?? {}
     const shares = gearRef ? sharesOf(gearRef, sets) : sourceRef ? gearOfSource(sourceRef) : []
     for (const [gearId, share] of shares)
-      earned.set(gearId, (earned.get(gearId) ?? 0) + (nets[index] ?? 0) * share)
+      earned.set(gearId, (earned.get(gearId) ?? 0) + (left[index]?.net ?? 0) * share)
   }
   const start = invoice.leistungsdatumStart || invoice.invoiceDate || ''
   return [...earned].map(([gearId, net]) => ({
