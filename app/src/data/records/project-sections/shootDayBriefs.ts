@@ -56,7 +56,10 @@ export interface ShootDayBrief {
   customInfos: BriefNote[]
   /** The call sheet from which the brief was taken, for looking things up. */
   source?: { name?: string; text?: string }
-  /** The rows that an AI has read so far, by what they are about: who deletes or rewords one doesn't want it back. */
+  /**
+   * The rows that an AI has read so far, by what they are about and by all that they say: who deletes or rewords one doesn't want
+   * it back, and the others follow a revised sheet.
+   */
   readRows?: string[]
 }
 

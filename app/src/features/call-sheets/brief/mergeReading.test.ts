@@ -62,3 +62,29 @@ it('keeps rows apart that share a time, or have no name', () => {
   expect(brief.contacts.map(({ role }) => role)).toEqual(['1st AD', 'Production'])
   expect(mergeReading(brief, reading())).toEqual(brief)
 })
+
+it('follows a revised sheet where nobody has touched what the first one said', () => {
+  const brief = mergeReading(empty, {
+    ...readingOf('1'),
+    timeline: [
+      { id: 'a', time: '13:00', label: 'Lunch' },
+      { id: 'b', time: '07:00', label: 'Pick-up' },
+      { id: 'c', time: '07:15', label: 'Pick-up' },
+    ],
+  })
+  const own = brief.timeline.map((row) => (row.id === 'b' ? { ...row, locationName: 'My hotel' } : row))
+  const revised = {
+    locations: [{ id: 'x', name: 'Studio Nord', address: 'Hafenstr. 9' }],
+    timeline: [
+      { id: 'y', time: '07:20', label: 'Pick-up' },
+      { id: 'z', time: '13:30', label: 'Lunch' },
+    ],
+  }
+  const { timeline, locations } = mergeReading({ ...brief, timeline: own }, revised)
+  expect(locations.map(({ address }) => address)).toEqual(['Hafenstr. 9'])
+  expect(timeline).toEqual([
+    { id: 'a', time: '13:30', label: 'Lunch' },
+    { id: 'b', time: '07:00', label: 'Pick-up', locationName: 'My hotel' },
+    { id: 'c', time: '07:20', label: 'Pick-up' },
+  ])
+})
