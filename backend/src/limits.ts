@@ -49,6 +49,8 @@ export const limits = {
   ownQuestionSeconds: 600,
   /** Bytes that the rows of one answer may have. */
   answer: 50 * megabyte,
+  /** Bytes of answers that a person has not read yet. Whoever has more waiting is sent away. */
+  unreadAnswers: 50 * megabyte,
   /** Bytes that a packed request may hold. */
   unpacked: 10 * megabyte,
   /** Bytes that a request for rows may have, packed or not, when nobody is signed in. */

@@ -2,7 +2,7 @@ import { Refusal } from '../http/refusal'
 import type { Share } from '../limits'
 
 /** Devices know 429: they say that it was too much, or try again by themselves. */
-const serverIsBusy = () =>
+export const serverIsBusy = () =>
   new Refusal(429, 'over_request_rate_limit', 'Too many ask for this at once. Try again in a moment.')
 
 /**
