@@ -156,4 +156,4 @@ export {
   unusualRatesOf,
   whatIsMissing,
 } from './whatIsMissing'
-export { settledBy, settledIn } from './wholePayment'
+export { settledBy, settledIn, withRestAsPart } from './wholePayment'

@@ -21,10 +21,10 @@ const sumOfWhole = (payer: Invoice): number =>
   settledIn(payer)?.amount ?? roundMoney(openAmountOf({ ...payer, status: 'sent' }) + (payer.paidFees ?? 0))
 
 /**
- * Somebody has taken back a part after another device had settled the rest: the invoice is open again, and what came in
- * with the rest is a part like others.
+ * Somebody has taken back a part after the rest was settled: the invoice is open again, and what came in with the rest is a
+ * part like others. `payer` is the invoice as it was settled.
  */
-function withRestAsPart(merged: Invoice, payer: Invoice): Invoice {
+export function withRestAsPart(merged: Invoice, payer: Invoice = merged): Invoice {
   const { id, manualPayments = [], cashPayment, paidAt, paymentMethod, paymentReference } = merged
   const settled = settledIn(payer)?.id
   const amount = sumOfWhole(payer)

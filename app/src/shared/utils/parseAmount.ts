@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { readNumber } from './readAmount'
+import { dashForCents, readNumber } from './readAmount'
 
 export type DecimalSign = ',' | '.'
 
@@ -22,7 +22,10 @@ export function parseAmount(
   decimalSign?: DecimalSign | null,
 ): { amount: number; currency: string } | null {
   const [named = ''] = text?.match(currencyText) ?? []
-  const bare = (text ?? '').replace(currencyText, '').replace(/[\s'’]/g, '')
+  const bare = (text ?? '')
+    .replace(currencyText, '')
+    .replace(dashForCents, '')
+    .replace(/[\s'’]/g, '')
   const [, open, before, digits = '', after, close] =
     /^(\()?([+\-−–])?(\d[\d.,]*|[.,]\d+)([-−–])?(\))?$/.exec(bare) ?? []
   if (!digits || !!open !== !!close) return null

@@ -1,13 +1,19 @@
 import { roundMoney } from '@common/money'
 import { numberFormat } from './numberFormat'
 
+/** "45,-" and "45.–": the dash stands for no cents. */
+export const dashForCents = /[.,]\s?[-−–—]+/g
+
 /**
  * A number as people type it: "1,234.50", "1.234,50", "1 234,5", "€ 12". A single mark before three digits parts
  * thousands where the language does it so, as in "12,080". Undefined for what is no number, such as "2,100.351,000": there
  * somebody has typed beside the old figure.
  */
 export function readNumber(text: string, locale: string): number | undefined {
-  const bare = text.replace(/[\s'’]|[^\d.,+\-−]/g, '').replace('−', '-')
+  const bare = text
+    .replace(dashForCents, '')
+    .replace(/[\s'’]|[^\d.,+\-−]/g, '')
+    .replace('−', '-')
   const marks: string[] = bare.match(/[.,]/g) ?? []
   const last = marks.at(-1) ?? ''
   const isMixed = new Set(marks).size > 1

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { outstandingOf } from '@/data/billing'
+import { applyMarkPaid } from '@/data/invoices'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
@@ -134,6 +135,18 @@ it('finds the paid invoice whose money goes back, by its number alone', () => {
   const back = (purposeText: string) => find(line({ amount: -238, purposeText })).map(({ id }) => id)
   expect([back('Rückgabe RE-2026-007'), back('Miete')]).toEqual([['RE-2026-007'], []])
   expect(withBankPayments(paid, { amount: 0, day: '' }, []).status).toBe('paid') // settled by hand
+})
+
+it('opens an invoice again once a payment beside its rest, which somebody has noted, belongs to something else', () => {
+  const sent = invoice('a', { total: 1000, status: 'sent' })
+  const partly = withBankPayments(sent, { amount: 400, day: '2026-04-01' }, [])
+  const settled = applyMarkPaid(partly, { paidAt: '2026-04-03', paymentMethod: 'bank_transfer' })
+  expect(withBankPayments(settled, { amount: 400, day: '2026-04-01' }, [])).toBe(settled)
+  expect(withBankPayments(settled, { amount: 0, day: '' }, [])).toMatchObject({
+    status: 'partially_paid',
+    paidAmount: 600,
+    manualPayments: [{ amount: 600, paidAt: '2026-04-03' }],
+  })
 })
 
 it('finds the invoice in another currency that euros were paid for, once its rate is known', () => {

@@ -1,7 +1,15 @@
 import { roundMoney } from '@common/money'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { paidTotalOf, statusAfterPayment } from '@/data/billing'
-import { isRateDifference, openAmountOf, partsBesideBank, settledBy, withHistory } from '@/data/invoices'
+import {
+  isRateDifference,
+  openAmountOf,
+  partsBesideBank,
+  settledBy,
+  settledIn,
+  withHistory,
+  withRestAsPart,
+} from '@/data/invoices'
 import type { Expense, ExpenseStatus, ManualPayment } from '@/data/records/expenses'
 import type { Invoice, InvoiceStatus } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
@@ -22,6 +30,12 @@ const sumOf = (payments: readonly { amount: number }[] = []) =>
 const isSettledByHand = ({ status, statusHistory = [] }: Invoice) => {
   const paid = statusHistory.findLast((entry) => entry.status === 'paid')
   return (status === 'paid' || (status === 'cancelled' && !!paid)) && paid?.channel !== 'bank'
+}
+
+/** Whether somebody has settled the rest beside payments of the bank, and one of these belongs to something else now. */
+const hasLostPart = (invoice: Invoice, { amount }: Paid): boolean => {
+  const ofBank = roundMoney((invoice.paidAmount ?? 0) - settledBy(invoice.manualPayments))
+  return settledIn(invoice)?.amount !== undefined && Math.abs(ofBank) > Math.abs(amount)
 }
 
 /**
@@ -70,8 +84,9 @@ function withEarlierPart(invoice: Invoice): Invoice {
  * would lose one. What goes beyond the total is no part of it, such as the fees of a reminder.
  */
 export function withBankPayments(stored: Invoice, paid: Paid, invoices: readonly Invoice[]): Invoice {
-  if (isSettledByHand(stored)) return stored
-  const invoice = withEarlierPart(stored)
+  const lacksPart = hasLostPart(stored, paid)
+  if (isSettledByHand(stored) && !lacksPart) return stored
+  const invoice = withEarlierPart(lacksPart ? withRestAsPart(stored) : stored)
   const { total = 0, status, statusHistory = [] } = invoice
   const { payments = [] } = paid
   const entered = partsBesideBank(invoice, payments)
