@@ -4,7 +4,7 @@ import { dashForCents, readNumber } from './readAmount'
 export type DecimalSign = ',' | '.'
 
 const signs: Readonly<Record<string, string>> = { '€': 'EUR', $: 'USD', '£': 'GBP', '¥': 'JPY' }
-const currencyText = /[€$£¥]|\b[A-Z]{3}\b/g
+const currencyText = /[€$£¥]|(?<![A-Za-z])[A-Z]{3}(?![A-Za-z])/g
 
 /** "EUR" of "€" and "eur"; a code stays one. */
 export function currencyCode(text: string): string {

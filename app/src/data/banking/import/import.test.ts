@@ -297,6 +297,17 @@ it.each([
   expect(csvRowAmount(cellOf, { debitColumn: 'Soll', creditColumn: 'Haben' })?.amount).toBe(amount)
 })
 
+it.each([
+  'Datum,Beschreibung,Karteninhaber,Konto #,Betrag\n13/04/2026,HOTEL,MIRA,-1,"50,00"\n14/04/2026,ZAHLUNG,MIRA,-1,"-9,50"',
+  'Date,Description,Card Member,Account #,Amount\n04/13/2026,HOTEL,MIRA,-1,50.00\n04/14/2026,PAYMENT,MIRA,-1,-9.50',
+])('takes what a card has bought for money that went, though its table has it above 0', (text) => {
+  const { lines } = atOnce(readCsvLines(atOnce(readCsvTable(text))))
+  expect(lines.map(({ bookingDate, amount }) => [bookingDate, amount])).toEqual([
+    ['2026-04-13', -50],
+    ['2026-04-14', 9.5],
+  ])
+})
+
 it('takes a sign in the column of currencies for its currency', () => {
   const table = atOnce(readCsvTable('Datum;Betrag;Währung\n1.4.2026;5;€\n2.4.2026;5;chf'))
   const mapping = { bookingDate: 'Datum', amount: 'Betrag', currency: 'Währung' }

@@ -35,6 +35,8 @@ export interface BankPreset {
   purposeForm?: RegExp
   /** Two banks have the same columns, and only one of them fills this one. */
   isFilled?: string
+  /** What was bought stands above 0, and what came back below it. */
+  isReversed?: true
 }
 
 const deutscheBank: ColumnMapping = {
@@ -296,6 +298,18 @@ export const bankPresets: readonly BankPreset[] = [
       otherPurpose: 'Description',
       providerTxId: 'TransferWise ID',
     },
+  },
+  {
+    name: 'American Express',
+    mapping: { bookingDate: 'Datum', amount: 'Betrag', counterparty: 'Beschreibung' },
+    isFilled: 'Karteninhaber',
+    isReversed: true,
+  },
+  {
+    name: 'American Express',
+    mapping: { bookingDate: 'Date', amount: 'Amount', counterparty: 'Description', dateOrder: 'month' },
+    isFilled: 'Card Member',
+    isReversed: true,
   },
   {
     name: 'Trade Republic',

@@ -213,6 +213,7 @@ export function* readCsvLines(
     order: withDateOrder(table, mapping).dateOrder ?? 'day',
     ...(mapping === preset?.mapping && preset.purposeForm && { purpose: preset.purposeForm }),
   }
+  const isReversed = mapping === preset?.mapping && !!preset.isReversed
   const signless = rows.map(({ cells }) => (mapping.amount ? reader(cells)(mapping.amount) : ''))
   const direction = placeOfDirection(table, signless)
   const lines: StatementLine[] = []
@@ -235,7 +236,7 @@ export function* readCsvLines(
       faults.push({ line, reason: read === 'amount' ? read : 'date', text: cells.join(' · ') })
     else {
       const isDebit = direction >= 0 && !!directions.exec(cells[direction] ?? '')?.[1]
-      const amount = isDebit ? 0 - read.amount : read.amount
+      const amount = isDebit || isReversed ? 0 - read.amount : read.amount
       lines.push({ ...read, amount, sourceText: asWritten(columns, cells) })
     }
   }
