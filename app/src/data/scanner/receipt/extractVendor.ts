@@ -24,6 +24,9 @@ const clean = (line: string) =>
     .replace(/\s+/g, ' ')
     .slice(0, 120)
 
+/** Letters name their sender in one line: "Kranich GmbH · Hafenstr. 12 · 20457 Hamburg". */
+const addressBehind = /\s*(?:[·•|,]|\s[-–—])\s(?=.*\d).*$/u
+
 export function extractVendor(
   lines: readonly string[],
   ownNames: readonly string[],
@@ -42,6 +45,7 @@ export function extractVendor(
     .flatMap((line) => line.split(/\s{2,}/)) // Beside a letterhead stands a date, or an address.
     .map(clean)
     .filter((line) => /\p{L}{3}/u.test(line) && !heading.test(line) && !writtenDay.test(line))
+    .map((line) => line.replace(addressBehind, ''))
     .filter((line) => !matchesOwnName(line, ownNames))
   const company = names.find((line) => legalForm.test(line))
   // Nobody has seen this name before, and specks are read as short words.

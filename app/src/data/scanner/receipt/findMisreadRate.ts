@@ -1,9 +1,9 @@
 import { roundMoney } from '@common/money'
-import { amountPattern, parseLocaleAmount, taxNames } from './amounts'
+import { taxNames } from './amounts'
+import { amountsOf } from './extractTotalAmount'
 import type { TaxLine } from './receiptFields'
 
 const taxLabel = new RegExp(`(?<!\\p{L})(?:${taxNames})(?!\\p{L})`, 'iu')
-const amounts = new RegExp(amountPattern, 'g')
 /** The usual rates in Germany and around it. */
 const usualRates = [19, 7, 20, 10, 21, 25, 5]
 
@@ -19,7 +19,7 @@ export function findMisreadRate(
   const isTax = (line = '') => taxLabel.test(line)
   const printed = lines
     .filter((line, index) => isTax(line) || isTax(lines[index - 1]) || isTax(lines[index + 1]))
-    .flatMap((line) => Array.from(line.matchAll(amounts), ([token]) => parseLocaleAmount(token) ?? 0))
+    .flatMap(amountsOf)
   const fitting = usualRates
     .filter((rate) => !readRates.includes(rate))
     .flatMap((ratePercent) => {

@@ -164,6 +164,9 @@ it('knows a misread rate by its amount', () => {
     { ratePercent: 7, taxAmount: 23.36, netAmount: 333.64 },
   ])
   expect(taxOf('Balance due £465.98\nVAT 208 77.66')).toEqual({ value: 20, confidence: 0.6 })
+  // The 2 nights are no tax of 25 % on the other one.
+  const hotel = taxOf('2 Übernachtungen 198,00\nCity Tax 9,90\nGesamt 207,90\ninkl. 7% MwSt 12,95')
+  expect(hotel?.taxLines?.map(({ ratePercent }) => ratePercent)).toEqual([7, 0])
 })
 
 it.each(['inkl. 19 % Versicherungsteuer', 'Versicherungssteuer (19,00 %) 57,00'])(
@@ -239,6 +242,14 @@ it('knows a vendor by whole words, however they are spaced', () => {
 it.each(['31, Dezember 2026', 'Do, 31. Dez. 2026', 'December 31, 2026'])(
   'takes no day for a vendor: %s',
   (day) => expect(extractReceiptFields(`${day}\nMarkt 24\nSumme 12,00`).vendor?.value).toBe('Markt 24'),
+)
+
+it.each([
+  'Kranich Verleih GmbH · Hafenstr. 12 · 20457 Hamburg',
+  'Kranich Verleih GmbH, 20457 Hamburg',
+  'Kranich Verleih GmbH - Hafenstr. 12',
+])('takes the name alone of whoever has sent a letter: %s', (line) =>
+  expect(extractReceiptFields(`${line}\nSumme 12,00`).vendor?.value).toBe('Kranich Verleih GmbH'),
 )
 
 it('takes the currency beside the total', () =>
