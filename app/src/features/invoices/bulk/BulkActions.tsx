@@ -28,17 +28,13 @@ export function BulkActions({ selected, open: amounts, locks, onExport, onDone }
   const drafts = allDrafts.filter(({ id }) => !locks.has(id))
   const lockedCount = allDrafts.length - drafts.length
   const sendable = selected.filter((invoice) => invoiceRowActions(invoice).has('send'))
-  const unpaid = selected.filter((invoice) => invoiceRowActions(invoice).has('markPaid'))
+  const unpaid = selected.filter(
+    (invoice) => invoiceRowActions(invoice).has('markPaid') && (amounts.get(invoice.id) ?? 0) > 0,
+  )
   const close = () => setOpen(null)
   const dialogs: Readonly<Record<NonNullable<typeof open>, ReactNode>> = {
     send: <SendEach invoices={sendable} onClose={close} />,
-    paid: (
-      <PaidTogetherDialog
-        invoices={unpaid}
-        open={unpaid.reduce((sum, { id }) => sum + (amounts.get(id) ?? 0), 0)}
-        onClose={close}
-      />
-    ),
+    paid: <PaidTogetherDialog invoices={unpaid} open={amounts} onClose={close} />,
     tags: <TagsDialog selected={selected} onClose={close} />,
     relink: <RelinkDialog selected={selected} onClose={close} />,
     delete: (
