@@ -43,6 +43,7 @@ import { replaceAppState } from '../state'
 import {
   convertToInvoice,
   copyQuote,
+  createContractFromQuote,
   createProjectFromQuote,
   createQuote,
   findNewerOrder,
@@ -421,6 +422,22 @@ it('bills what was confirmed last in place of the quote, with lines that joined 
   for (const day of ['02', '03', '04']) noteDay(day, sheet?.id ?? '', '18:45')
   expect(await convertToInvoice(id)).toMatchObject({ subtotal: 3 * 520 + 180 + 300 })
   expect((await offersOf(project)).open).toEqual([])
+})
+
+it('plans and signs what was confirmed last', async () => {
+  ownItem('lens', 90)
+  const { id } = addRecord(customerQuotes, order)
+  await loadRecords(orderConfirmations)
+  const confirmed = confirmOrder(getRecord(customerQuotes, id) as Quote)
+  // A day longer, and without the lens.
+  const lineItems = confirmed?.lineItems?.flatMap((line) => (line.id === 'p' ? { ...line, quantity: 3 } : []))
+  const days = { leistungsdatumEnd: '2026-03-04' }
+  updateRecord(orderConfirmations, confirmed?.id ?? '', { status: 'sent', lineItems, ...days })
+  const contract = await createContractFromQuote(id, 'Ufer')
+  expect(contract?.formData).toMatchObject({ duration: { endDate: '2026-03-04' }, order: { subtotal: 1560 } })
+  const project = findProject(contract?.projectId ?? '')
+  expect(project?.categories).toEqual([])
+  expect(project?.shootSchedule?.shootingPeriods).toMatchObject([{ end: '2026-03-04' }])
 })
 
 it('asks for the deposit of what was confirmed last: an order may have become smaller than its deposit', async () => {

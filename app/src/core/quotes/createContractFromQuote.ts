@@ -7,11 +7,13 @@ import { canTransitionQuoteStatus, nextIdOf, selectionsOf, withQuoteEvent } from
 import { resolveQuoteTaxTreatment } from '@/data/quotes/legal'
 import { type Contract, contracts } from '@/data/records/contracts'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
+import { orderConfirmations } from '@/data/records/orderConfirmations'
 import { nowIso } from '@/shared/utils/plain'
 import { getIssuer } from '../companies'
-import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
+import { addRecord, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { createProjectFromQuote } from './createProjectFromQuote'
 import { withDaysOfProject } from './daysOfOrder'
+import { orderedAs } from './orderedAs'
 
 /**
  * Makes a contract of what a customer accepted, in its project, which is made with it where there is none. Asked again, it
@@ -31,15 +33,17 @@ export async function createContractFromQuote(
     !isDecided(quote.lineItems ?? [], selections)
   )
     return undefined
+  await loadRecords(orderConfirmations)
+  const order = withDaysOfProject(orderedAs(quoteId) ?? quote)
   const language = quote.language ?? 'de'
   const formData = await inPaperLanguage(language, (t) =>
     buildOrderContract({
-      quote: withDaysOfProject(quote),
+      quote: order,
       selections,
       projectName,
       seller: partyOfIssuer(getIssuer(quote)),
       unitOf: (unit, quantity) => unitName(unit, t, quantity),
-      taxNote: resolveQuoteTaxTreatment(quote).exemptionNote,
+      taxNote: resolveQuoteTaxTreatment(order).exemptionNote,
     }),
   )
   const id = nextIdOf(quote, 'contract_created')

@@ -34,6 +34,7 @@ import { readGearTitle } from '../devices/gearTitle'
 import { createProject, findProject, updateProject } from '../projects'
 import { addRecord, getRecord, getRecords, getSingle, inOneStep, isLoaded, updateRecord } from '../records'
 import { followProject } from '../rental'
+import { orderToPlan } from './orderedAs'
 
 /** The project of a quote, as long as nobody has deleted it. */
 export function projectOfQuote({ projectId }: Pick<Quote, 'projectId'>): Project | undefined {
@@ -172,7 +173,7 @@ export function createProjectFromQuote(
   name: string,
   { isOther = false } = {},
 ): Project | undefined {
-  const quote = getRecord(customerQuotes, quoteId)
+  const quote = orderToPlan(quoteId)
   if (!quote) return undefined
   const present = projectOfQuote(quote)
   if (present && !isOther) return present

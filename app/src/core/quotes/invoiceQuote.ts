@@ -7,7 +7,6 @@ import {
   withTotals,
 } from '@/data/invoices'
 import { notifyQuoteConverted } from '@/data/notifications/factories'
-import { ordersOf } from '@/data/order-papers'
 import { canTransitionQuoteStatus, isBillable, isStanding, withQuoteEvent } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
@@ -17,17 +16,12 @@ import { stableId } from '@/shared/utils/stableId'
 import { getIssuer } from '../companies'
 import { findContact, getContacts } from '../contacts'
 import { addInvoice, berlinDay, linesOfOrder, withMoreLines } from '../invoices'
-import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
+import { getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { withDaysOfProject } from './daysOfOrder'
+import { orderedAs } from './orderedAs'
 import { deductionsOf } from './quoteOrder'
 import { readRest } from './readRest'
-
-/** A quote as its customer has ordered it: what was confirmed last. */
-export function orderedAs(id: string): Quote | undefined {
-  const offer = getRecord(customerQuotes, id)
-  return offer && ordersOf([offer], getLoaded(orderConfirmations))[0]
-}
 
 /** What the customer ordered, at the prices of the quote. Its total is the same to the cent. */
 export function invoiceOfQuote(quote: Quote): WholeInvoice {

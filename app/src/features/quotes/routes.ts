@@ -1,6 +1,7 @@
 import { FileText } from 'lucide-react'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { invoices } from '@/data/records/invoices'
+import { orderConfirmations } from '@/data/records/orderConfirmations'
 import type { FeatureRoute } from '@/shared/contexts/registries'
 
 const under = '/accounting/quotes'
@@ -23,7 +24,7 @@ export const routes: FeatureRoute[] = [
   {
     path: '/accounting/quotes/:id',
     name: 'QuoteRoute',
-    needs: [customerQuotes, invoices],
+    needs: [customerQuotes, invoices, orderConfirmations],
     under,
     load: () => import('./detail/QuoteRoute'),
   },

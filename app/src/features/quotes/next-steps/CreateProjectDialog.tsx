@@ -1,6 +1,12 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { createContractFromQuote, createProjectFromQuote, gearOfQuote, isForOtherJob } from '@/core/quotes'
+import {
+  createContractFromQuote,
+  createProjectFromQuote,
+  gearOfQuote,
+  isForOtherJob,
+  orderToPlan,
+} from '@/core/quotes'
 import { crewOfOrder } from '@/data/quotes'
 import type { Contract } from '@/data/records/contracts'
 import type { Quote } from '@/data/records/customerQuotes'
@@ -24,11 +30,12 @@ export function CreateProjectDialog({
 }) {
   const { t, tPlural } = useTranslation()
   const navigate = useNavigate()
-  const { customerSnapshot, leistungsdatumStart, leistungsdatumEnd } = quote
-  const { crewLines } = crewOfOrder(quote)
+  const [order] = useState(() => orderToPlan(quote.id) ?? quote)
+  const { customerSnapshot, leistungsdatumStart, leistungsdatumEnd } = order
+  const { crewLines } = crewOfOrder(order)
   const [initialName] = useState(customerSnapshot?.name ?? '')
   const [name, setName] = useState(initialName)
-  const [{ items, warnings }] = useState(() => gearOfQuote(quote))
+  const [{ items, warnings }] = useState(() => gearOfQuote(order))
   const facts = [
     items.length > 0 &&
       tPlural('quoteSteps.project.gear', items.length, {
