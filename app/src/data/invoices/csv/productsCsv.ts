@@ -65,7 +65,8 @@ export function readProductsCsv(text: string): ProductImport {
         defaultUnitPrice: figureOf('defaultUnitPrice'),
         defaultTaxRate: figureOf('defaultTaxRate'),
         defaultDescription: textOf('defaultDescription'),
-        archived: textOf('archived') === 'true',
+        // Spreadsheets write it in their own way once somebody has saved the table.
+        archived: /^(?:true|wahr)$/i.test(textOf('archived')),
       }
       const said = Object.entries(read).filter(([column]) => headers.includes(column))
       result.products.push({ ...Object.fromEntries(said), nameDe })

@@ -34,3 +34,11 @@ it('reads German products again', () => {
     { defaultUnitPrice: 10.05 },
   ])
 })
+
+it.each(['true', 'TRUE', 'WAHR'])(
+  'leaves archived products archived that a spreadsheet has saved as “%s”',
+  (text) => {
+    const table = writeProductsCsv([{ ...product, archived: true } as never], 'de').replace('true', text)
+    expect(readProductsCsv(table).products).toMatchObject([{ archived: true }])
+  },
+)
