@@ -196,6 +196,11 @@ it.each([
   ['1. AC', 'camera'],
   ['Kamerabühne', 'light'],
   ['Visagistin', 'costume'],
+  ['Lamp operator', 'light'],
+  ['Set-AL', 'location'],
+  ['Filmtonmeister', 'sound'],
+  ['Gewandmeisterin', 'costume'],
+  ['Set dresser', 'art'],
   ['Sensitivity reader', 'other'],
 ])('counts "%s" among %s', (role, department) => expect(departmentOf(role)).toBe(department))
 

@@ -15,40 +15,41 @@ export const departments = [
 
 export type Department = (typeof departments)[number]
 
-const costume = /costume|kostüm|wardrobe|garderob|ankleid/i
-const makeUp = /make[- ]?up|maske|\bhair|\bhaar|\b(hmu|mua)\b|visagist|friseu/i
+const costume = /costume|kostüm|wardrobe|garderob|ankleid|gewand|schneider|seamstress|\bdresser/i
+const makeUp =
+  /make[- ]?up|maske|\bhair|\bhaar|\b(hmu|mua)\b|visagist|friseu|perück|groomer|barber|prosthetic/i
 
 /** Departments by the words of roles in both languages. The first that fits wins: an art director directs nobody. */
 const words: readonly [Department, RegExp][] = [
-  ['sound', /\b(sound|audio|boom|ton|tonmeister|tonassistenz|mixer|angler)|originalton/i],
-  // Grips carry the camera, and don't belong to it.
-  ['light', /kamerabühne|\bkran|\b(crane|genny)\b/i],
+  ['sound', /\b(sound|audio|boom|ton|tonmeister|tonassistenz|mixer|angler)|originalton|filmton/i],
+  // Grips carry the camera, and don't belong to it. Nor does everybody who operates something.
+  ['light', /kamerabühne|\bkran|\b(crane|genny)\b|\b(lamp|generator|lighting|dimmer)\b.*\boperator/i],
   [
     'camera',
-    /photography|cinematograph|digital imaging|\b(camera|kamera|dop|dp|[123](st|nd|rd|\.)? ?ac|focus|clapper|dit|data|steadicam|gimbal|drone|loader|video|vtr|operator|stills?)\b|kamera|bildgestalt|materialass|(set|stand)foto|\bdrohne|schärfe|[ck]olorist|\bvideoop|\b[1-3]\.? ?ka\b/i,
+    /photography|cinematograph|digital imaging|\b(camera|kamera|dop|dp|[123](st|nd|rd|\.)? ?ac|focus|clapper|dit|data|steadicam|gimbal|ronin|fpv|drone|loader|video|vtr|q-?take|playback|operator|stills?|dmt|epk)\b|kamera|bildgestalt|materialass|(set|stand)foto|\bdrohne|schärfe|[ck]olorist|\b(video|bild)(op|techn)|making[- ]?of|\b[1-3]\.? ?ka\b/i,
   ],
   [
     'light',
-    /\b(gaffer|spark|best ?(boy|girl)|key grip|grip|dolly|rigger|rigging|genny|generator|bühne|light\w*|electric\w*)\b|licht|beleucht|elektri|\bdolly|\bbühnen/i,
+    /\b(gaffer|spark|best ?(boy|girl)|key grip|grip|dolly|rigger|rigging|genny|generator|bühne|light\w*|electric\w*|juicer|slt)\b|licht|beleucht|elektri|\bdolly|\bbühnen/i,
   ],
   [
     'art',
-    /\b(art|production design\w*|set (dress|decor|design)\w*|props?|property|construction|scenic|graphics?)\b|\bset(bau|dress)|\bfood ?styl|szenenbild|ausstatt|requisit|innenrequisit|baubühne/i,
+    /\b(art|production design\w*|set (dress|decor|design)\w*|props?|property|construction|scenic|graphics?)\b|\bset(bau|dress)|\bfood ?styl|prop ?master|\b(greens ?man|carpenter|buyer|leadman|schreiner)\b|szenenbild|ausstatt|requisit|innenrequisit|baubühne/i,
   ],
   ['costume', costume],
   ['costume', makeUp],
   ['costume', /\bstyl(ist|ing)/i],
   [
     'location',
-    /\b(locations?|set manager|medic|safety|security|intimacy|unit manager|sfx|blocker)\b|\bstunt|location ?scout|motiv|aufnahmeleit|sanität|sicherheit|absperr|pyrotech|armou?rer|waffenmeister|wrangler|tiertrainer/i,
+    /\b(locations?|set manager|medic|safety|security|intimacy|unit manager|sfx|blocker|paramedic|nurse|al)\b|\bstunt|location ?scout|motiv|aufnahmeleit|sanität|sicherheit|sperrer|sperrposten|absperr|ersthelf|brandwache|feuerwehr|pyrotech|armou?rer|waffenmeister|wrangler|tiertrainer/i,
   ],
   [
     'production',
-    /\b(produc\w*|coordinator|accountant|transport|driver|runner|caterer|catering|chef|cook|pa|upm)\b|\b(setrunner|koch|köchin)\b|geschäftsführ|produktion|produzent|herstellungsleit|fahrer|kraftfahr/i,
+    /\b(produc\w*|coordinator|accountant|transport|driver|runner|caterer|catering|chef|cook|pa|pm|upm|craft service|crafty|teamster)\b|\b(setrunner|koch|köchin)\b|geschäftsführ|produktion|produzent|herstellungsleit|fahrer|kraftfahr/i,
   ],
   [
     'direction',
-    /\b(director|ad|[123](st|nd|rd)? ?ad|assistant director|script|continuity|casting)\b|\b[1-3]\.? ?ra\b|regie|regiss/i,
+    /\b(director|ad|[123](st|nd|rd)? ?ad|assistant director|script|continuity|casting|choreographer)\b|coach|komparsenbetreu|\b[1-3]\.? ?ra\b|regie|regiss/i,
   ],
 ]
 
