@@ -1,4 +1,4 @@
-import { countUnits, isOwnedGearThere, libraryIdOf, ownedGearTitle } from '@/data/owned-gear'
+import { countUnits, isOwnedGearThere, libraryIdOf, ownedGearTitle, partsOfUnits } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { GearItem } from '@/types'
 import { fillFromOwnedGear } from './autoFill'
@@ -20,21 +20,15 @@ export function linkedParts(
   travelling: Units,
   { listed, ownedGear, place }: { listed: Units; ownedGear: readonly OwnedGearItem[]; place: string },
 ): GearItem[] {
-  const wanted = new Map<string, { name: string; units: number }>()
-  for (const { id, components = [] } of ownedGear) {
-    const parents = travelling.get(id)
-    for (const { owned_gear_id: part, name, quantity } of parents ? components : []) {
-      const units = (part && wanted.get(part)?.units) || 0
-      if (part && parents) wanted.set(part, { name, units: units + quantity * parents })
-    }
-  }
+  const wanted = partsOfUnits(travelling, ownedGear)
+  const nameOfPart = (id: string) =>
+    ownedGear.flatMap(({ components = [] }) => components).find((part) => part.owned_gear_id === id)?.name
   return ownedGear.flatMap((item): GearItem[] => {
-    const { name, units = 0 } = wanted.get(item.id) ?? {}
-    const quantity = Math.min(units, countUnits(item) - (listed.get(item.id) ?? 0))
+    const quantity = Math.min(wanted.get(item.id) ?? 0, countUnits(item) - (listed.get(item.id) ?? 0))
     if (quantity <= 0 || !isOwnedGearThere(item)) return []
     const row: GearItem = {
       id: `${start}${item.id} ${place}`,
-      name: ownedGearTitle(item) || name || '',
+      name: ownedGearTitle(item) || nameOfPart(item.id) || '',
       quantity,
       status: 'needed',
       deviceLibraryItemId: libraryIdOf(item),

@@ -272,6 +272,22 @@ it('counts each unit of a project once, by whoever supplies it', () => {
   })
 })
 
+it('counts own gear that comes along as a part of a camera, which has a value of its own', () => {
+  const finder = { id: 'f', name: 'Finder', quantity: 1, photos: [], owned_gear_id: 'finder' }
+  const ownedGear: OwnedGearItem[] = [
+    { id: 'cam', quantity: 2, replacement_value: 9000, components: [finder] },
+    { id: 'finder', quantity: 3, replacement_value: 3000 },
+  ]
+  const items = [{ id: 'r', name: 'Camera', quantity: 2, _ownedGearId: 'cam' }]
+  const project: Project = {
+    id: 'p',
+    name: '',
+    categories: [{ id: 'c', name: '', items }],
+    temporaryGear: [],
+  }
+  expect(getProjectInsurance(project, { ownedGear, today }).totals.totalValue).toBe(24_000)
+})
+
 it('counts gear that comes for some days, with the most units that are there at once', () => {
   const gear = (id: string, quantity: number, dated: Partial<Category> = {}): Category => ({
     id,

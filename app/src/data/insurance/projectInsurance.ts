@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { countUnits, libraryIdOf } from '@/data/owned-gear'
+import { countUnits, libraryIdOf, partsOfUnits } from '@/data/owned-gear'
 import { comingItems, isGearThere, type OwnUnits, ownUnitsIn, sumUnits } from '@/data/projects'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
@@ -202,7 +202,9 @@ const isGiven = (value: number | null | undefined): value is number => (value ??
 /** What a project's gear is worth by its source, and what of it is covered. */
 export function getProjectInsurance(project: Project, records: ProjectInsuranceRecords) {
   const { owned, rental, subrental } = project.settings?.insuranceSettings ?? {}
-  const ownUnits = ownUnitsIn(project)
+  const assigned = ownUnitsIn(project)
+  // What comes along as a part of other gear has a value of its own.
+  const ownUnits = sumUnits([...assigned, ...partsOfUnits(assigned, records.ownedGear)])
   const isCounted = owned?.enabled !== false
   // Linked rentals hold what the gear list assigns: no unit counts twice.
   const linked = [...rentedUnits(project.id, records.rentalTransactions ?? [])].map(

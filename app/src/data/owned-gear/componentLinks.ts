@@ -39,6 +39,20 @@ export function countClaimedUnits(register: readonly OwnedGearItem[]): ClaimedUn
   return claimed
 }
 
+/** How many units of own gear come along as parts of these ones, by the id of the part. */
+export function partsOfUnits(
+  units: ReadonlyMap<string, number>,
+  register: readonly OwnedGearItem[],
+): ReadonlyMap<string, number> {
+  const parts = new Map<string, number>()
+  for (const item of register) {
+    const wholes = units.get(item.id)
+    for (const { id, quantity } of wholes ? linksOf(item) : [])
+      parts.set(id, (parts.get(id) ?? 0) + quantity * (wholes ?? 0))
+  }
+  return parts
+}
+
 /** The units that are no part of another item: only they can be had alone. */
 export const freeUnits = (item: OwnedGearItem, claimed: ClaimedUnits): number =>
   Math.max(0, countUnits(item) - (claimed.get(item.id) ?? 0))

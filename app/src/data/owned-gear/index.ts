@@ -15,6 +15,7 @@ export {
   findLinkChoices,
   freeUnits,
   type LinkChoices,
+  partsOfUnits,
 } from './componentLinks'
 export { archiveCondition, diagramTypeOf, resetNote, withCondition, withoutCondition } from './condition'
 export {
