@@ -1,6 +1,7 @@
 import { itemIdOfUnit, itemIdsSince, serialsOf } from '@/data/owned-gear'
 import type { DamageReport } from '@/data/records/damageReports'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { toDatetimeLocalValue, toIsoDay } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
 import { underscored } from '@/shared/utils/io/fileName'
 import { isRecord, nowIso } from '@/shared/utils/plain'
@@ -97,6 +98,10 @@ export function validateDamageReport(report: unknown): { valid: boolean; errors:
   return { valid: !errors.length, errors }
 }
 
+/** The day on which it happened, by the clocks of this place: for the insurer that one counts. */
+export const dayOfIncident = ({ incident_date }: Pick<DamageReport, 'incident_date'>): string =>
+  toDatetimeLocalValue(incident_date).slice(0, 10) || toIsoDay()
+
 /** "Damage_Report_2026-03-09_Signature_Prime_47". */
 export const damageReportFileName = (date: string | undefined, gear: string | undefined): string =>
   ['Damage_Report', (date || nowIso()).slice(0, 10), underscored(gear)].filter(Boolean).join('_')
@@ -109,6 +114,12 @@ export function affectedSerialsOf(
   const named = serials.filter((serial) => affected_serials.includes(serial))
   return named.length ? named : serials
 }
+
+/** How many units of an item were hit, as far as somebody has said which. */
+export const unitsHitOf = (
+  { affected_serials = [] }: Pick<DamageReport, 'affected_serials'>,
+  serials: readonly string[],
+): number => Math.max(1, serials.filter((serial) => affected_serials.includes(serial)).length)
 
 /**
  * The own gear that a report names. Units that were broken or lost may be an item of their own since it was written,

@@ -6,6 +6,7 @@ export {
   insuranceStatuses,
   isCovered,
 } from './cover'
+export { coverOnDay } from './coverOnDay'
 export { coverageScopes, type ErpamLine, erpamLineOf } from './erpam/erpamLines'
 export { buildErpamPolicyUpdates } from './erpam/erpamPolicies'
 export { type ErpamHead, erpamDate } from './erpam/erpamSheet'

@@ -8,6 +8,7 @@ import {
   buildErpamPolicyUpdates,
   buildInsuranceExportRows,
   coverOf,
+  coverOnDay,
   erpamLineOf,
   findLapses,
   findLapsesOfDay,
@@ -270,6 +271,22 @@ it('counts each unit of a project once, by whoever supplies it', () => {
     totalInsured: 0,
     gapCount: 3,
   })
+})
+
+it.each([
+  ['its policy has ended since', [policy('2026-01-31')], false, 'insured'],
+  ['its policy had ended before', [policy('2026-01-09')], false, 'expired'],
+  ['it is insured with its set', [], true, 'insured'],
+  ['nothing covers it', [], false, 'uninsured'],
+])('says how gear was insured when it broke, where %s', (_, insurance_policies, isInSet, status) => {
+  const set: GearSet = {
+    id: 's',
+    insurance_export_as_set: isInSet,
+    insurance_policies: [policy(null)],
+    items: [{ id: 'm', owned_gear_id: 'lens', quantity: 1 }],
+  }
+  const broken = { day: '2026-01-10', units: 1, gearSets: [set] }
+  expect(coverOnDay({ id: 'lens', insurance_policies }, broken).status).toBe(status)
 })
 
 it('counts own gear that comes along as a part of a camera, which has a value of its own', () => {

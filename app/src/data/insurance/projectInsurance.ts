@@ -116,7 +116,7 @@ function policiesOfSets(gearSets: readonly GearSet[], id: string, wanted: number
 const wantedOf = (units: OwnUnits, item: OwnedGearItem) => Math.min(units.get(item.id) ?? 0, countUnits(item))
 
 /** What covers so many units of an own item: its policies, and those of its sets. */
-const policiesOf = (item: OwnedGearItem, wanted: number, gearSets: readonly GearSet[] = []) => [
+export const policiesOf = (item: OwnedGearItem, wanted: number, gearSets: readonly GearSet[] = []) => [
   ...(item.insurance_policies ?? []),
   ...policiesOfSets(gearSets, item.id, wanted),
 ]

@@ -5,7 +5,12 @@ import { countBilledLines, damagedGearOfReport, deleteDamageReports } from '@/co
 import { forgetDamageReports } from '@/core/damage-reports/photos'
 import type { FoundDamage } from '@/core/owned-gear/returns'
 import { useRecords } from '@/core/records'
-import { damageReportFileName, damageReportStatuses, damageStatusName } from '@/data/damage-reports'
+import {
+  damageReportFileName,
+  damageReportStatuses,
+  damageStatusName,
+  dayOfIncident,
+} from '@/data/damage-reports'
 import { billingDrafts } from '@/data/records/billingDrafts'
 import type { DamageReport } from '@/data/records/damageReports'
 import { useTranslation } from '@/i18n'
@@ -53,7 +58,7 @@ export function DamageReportPage({ begun }: { begun: DamageReport }) {
       kind: 'damageReport',
       make: async (exportPdf) => {
         const paper = await collectDamagePaper(report, t)
-        const name = damageReportFileName(paper.date, paper.items[0]?.name)
+        const name = damageReportFileName(dayOfIncident(report), paper.items[0]?.name)
         return exportPdf('damageReport', paper, name, { isBranded: true })
       },
     },

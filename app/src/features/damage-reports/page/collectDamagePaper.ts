@@ -5,14 +5,17 @@ import {
   affectedItemsOf,
   affectedSerialsOf,
   damageTypeName,
+  dayOfIncident,
   projectOfSubrental,
   severityName,
+  unitsHitOf,
 } from '@/data/damage-reports'
-import { coverOf, getReplacementValue, hasEstimatedValue } from '@/data/insurance'
+import { coverOnDay, getReplacementValue, hasEstimatedValue } from '@/data/insurance'
 import { insuranceStatusLabel } from '@/data/insurance/statusLabel'
 import { serialsOf } from '@/data/owned-gear'
 import type { PdfDocuments } from '@/data/pdf'
 import type { DamageReport } from '@/data/records/damageReports'
+import { gearSets } from '@/data/records/gearSets'
 import { ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
@@ -20,7 +23,6 @@ import type { Translate } from '@/i18n'
 import { convertToJpeg } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { reportWarn } from '@/shared/services/logger'
-import { toIsoDay } from '@/shared/utils/dates'
 import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
 
 type Paper = PdfDocuments['damageReport']
@@ -59,7 +61,7 @@ export async function collectDamagePaper(report: DamageReport, t: Translate): Pr
     const { name = '', phone = '', email = '' } = findContact(id) ?? {}
     return [name, phone, email].filter(Boolean).join(', ')
   }
-  const today = toIsoDay(new Date())
+  const day = dayOfIncident(report)
   const titleOf = await loadGearTitle()
   const devices = readDevices()
   return {
@@ -78,7 +80,8 @@ export async function collectDamagePaper(report: DamageReport, t: Translate): Pr
     items: affectedItemsOf(report, getRecords(ownedGear)).flatMap((id) => {
       const item = getRecord(ownedGear, id)
       if (!item) return []
-      const { status, policy } = coverOf(item.insurance_policies, today)
+      const units = unitsHitOf(report, serialsOf(item))
+      const { status, policy } = coverOnDay(item, { day, units, gearSets: getRecords(gearSets) })
       return {
         name: titleOf(item),
         serials: affectedSerialsOf(report, serialsOf(item)).join(', '),
