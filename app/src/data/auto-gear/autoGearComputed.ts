@@ -179,6 +179,7 @@ export const computedActions: Readonly<Record<string, ComputedAction>> = {
     about: '3 for a small monitor, 4 for a large one',
     source: 'Looks at the monitors away from the camera',
     perPackage: true,
+    isInHand: true,
     reads: ['videoDistribution', 'smallMonitorBattery', 'largeMonitorBattery'],
     compute: suggestBatteries,
   },
