@@ -297,12 +297,16 @@ test('a category of devices has several names, an unknown one is no empty shelf,
 
   const project = await ask('save_project', { name: 'Ufer' })
   const rows = [{ name: '2 v200' }, { name: 'v200', quantity: 3 }, { name: 'Akku' }]
-  const { rows: added } = await ask('save_gear', { projectId: project.id, rows })
+  const { rows: added, ...answer } = await ask('save_gear', { projectId: project.id, rows })
+  expect(answer).not.toHaveProperty('alreadyListed')
   expect(added).toMatchObject([
     { name: device.name, quantity: 2 },
     { name: device.name, quantity: 3 },
     { name: 'Akku' },
   ])
+  expect(await ask('save_gear', { projectId: project.id, rows: [{ name: 'akku' }] })).toMatchObject({
+    alreadyListed: [{ id: added[2].id, name: 'Akku' }],
+  })
 })
 
 test('the call of a day and the days of a job are those of its forms', async () => {

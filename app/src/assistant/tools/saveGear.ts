@@ -14,6 +14,7 @@ import { translate } from '@/i18n'
 import { devicesById } from '@/shared/hooks/device/useLibraryDevices'
 import { createNewRows } from '@/shared/hooks/projects/createNewRows'
 import { splitTypedName } from '@/shared/utils/countedName'
+import { findDuplicateGearItems } from '@/shared/utils/duplicateDetector'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import type { GearItem, LibraryItem, Project } from '@/types'
 import { ToolError } from '../account/ToolError'
@@ -101,6 +102,10 @@ export default defineTool({
   output: z.object({
     project: z.string(),
     rows: z.array(answered),
+    alreadyListed: z
+      .array(answered)
+      .optional()
+      .describe('Rows that were there before, called like new ones: tell the user that there are two now'),
     before: z
       .array(z.looseObject({ id: z.string() }))
       .describe('What was changed, as it was before: `rows` that take it back'),
@@ -146,10 +151,16 @@ export default defineTool({
       })
       const after = new Map(rowsOf(findProject(projectId) ?? project).map((item) => [item.id, item]))
       const describeRow = rowsIn(project)
+      const alreadyListed = [...made.values()].flatMap(({ name }) => {
+        const [double] = findDuplicateGearItems(name, project.categories)
+        const item = double?.matchType === 'exact' && there.get(double.itemId)
+        return item ? describeRow(item) : []
+      })
       const ids = [...rows.flatMap(({ id }) => id ?? []), ...[...made.values()].map(({ id }) => id)]
       return {
         project: project.name,
         rows: ids.flatMap((id) => after.get(id) ?? []).map(describeRow),
+        ...(alreadyListed.length && { alreadyListed }),
         before: rows.flatMap((given) => {
           const item = there.get(given.id ?? '')
           return item ? { id: item.id, ...namedBefore(given, toldFields(item)) } : []
