@@ -40,17 +40,25 @@ export function confirmOrder(quote: Quote): OrderConfirmation | null {
   return order
 }
 
+function confirmedOrderOf(quote: Quote): OrderConfirmation | undefined {
+  const order = confirmationOf(quote)
+  // A draft confirms nothing.
+  return order?.status === 'draft' || order?.status === 'pending' ? undefined : order
+}
+
 const quoteOf = (order: OrderConfirmation): Quote | undefined =>
   getLoaded(customerQuotes).find(({ id }) => id === quoteIdOf(order))
 
 /** A delivery note may be one of several. Null while a choice is missing. */
 export function deliverOrder(source: { order: OrderConfirmation } | { quote: Quote }): DeliveryNote | null {
   const uid = getCurrentUid() ?? ''
-  const seed =
-    'order' in source
-      ? deliveryNoteSeedFromOrderConfirmation(source.order, uid, quoteOf(source.order))
-      : deliveryNoteSeedFromQuote(source.quote, uid)
-  return seed && addRecord(deliveryNotes, createDeliveryNote(seed), apart)
+  const quote = 'quote' in source ? source.quote : quoteOf(source.order)
+  // What was confirmed goes out, whoever begins at the quote.
+  const order = 'order' in source ? source.order : confirmedOrderOf(source.quote)
+  const seed = order
+    ? deliveryNoteSeedFromOrderConfirmation(order, uid, quote)
+    : quote && deliveryNoteSeedFromQuote(quote, uid)
+  return seed ? addRecord(deliveryNotes, createDeliveryNote(seed), apart) : null
 }
 
 /** What really goes out, as long as nobody has signed for it. */

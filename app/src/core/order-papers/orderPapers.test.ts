@@ -3,7 +3,7 @@ import { createEmptyState } from '@/data/createEmptyState'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { deliveryNotes } from '@/data/records/deliveryNotes'
 import { orderConfirmations } from '@/data/records/orderConfirmations'
-import { addRecord, getRecord, loadRecords } from '../records'
+import { addRecord, getRecord, loadRecords, updateRecord } from '../records'
 import { replaceAppState } from '../state'
 import {
   confirmOrder,
@@ -77,4 +77,22 @@ it('gives a delivery note its number, and leaves a draft alone without a connect
   vi.stubGlobal('navigator', { onLine: true })
   await finalizeDeliveryNote(id)
   expect(getRecord(deliveryNotes, id)).toMatchObject({ status: 'sent', deliveryNoteNumber: 'LS-2026-0001' })
+})
+
+it('delivers what was confirmed last, also where somebody begins at the quote: a day more is no third camera', () => {
+  const gearRef = { kind: 'ownedGear' as const, id: 'c', baseQuantity: 2, days: 2, isCounted: true }
+  const days = { leistungsdatumStart: '2026-03-02', leistungsdatumEnd: '2026-03-03' }
+  const quote = addQuote({ ...days, lineItems: [{ ...line, quantity: 4, unit: 'Tag', gearRef }] })
+  const order = confirmOrder(quote)
+  const lineItems = order?.lineItems?.map((one) => ({
+    ...one,
+    quantity: 6,
+    description: 'Camera, with lens',
+  }))
+  const deliver = () =>
+    deliverOrder({ quote })?.lineItems?.map((one) => [one.orderedQuantity, one.description])
+  updateRecord(orderConfirmations, order?.id ?? '', { lineItems, leistungsdatumEnd: '2026-03-04' })
+  expect(deliver()).toEqual([[2, 'Camera']])
+  updateRecord(orderConfirmations, order?.id ?? '', { status: 'sent' })
+  expect(deliver()).toEqual([[2, 'Camera, with lens']])
 })

@@ -85,7 +85,7 @@ function deliveryLine(line: SourceLine, days?: number): DeliveryLine {
 const customerOf = ({ customerSnapshot }: Pick<Quote, 'customerSnapshot'>) =>
   isRecord(customerSnapshot) ? customerSnapshot : { name: '', email: '', countryCode: 'DE' }
 
-/** Nobody signs for people. The quote that was confirmed knows which lines sell them. */
+/** Nobody signs for people. The quote that was confirmed knows which lines sell them, and of how many things one counts days. */
 export const deliveryNoteSeedFromOrderConfirmation = (
   order: OrderConfirmation,
   userId?: string,
@@ -93,9 +93,12 @@ export const deliveryNoteSeedFromOrderConfirmation = (
 ): Seed => ({
   userId: userId || order.userId || '',
   customerSnapshot: customerOf(order),
-  lineItems: (order.lineItems ?? [])
-    .filter((line) => !sellsPeople(quote?.lineItems?.find(({ id }) => id === line.id) ?? line))
-    .map((line) => deliveryLine(line, line.days)),
+  lineItems: (order.lineItems ?? []).flatMap((line) => {
+    const offered = quote?.lineItems?.find(({ id }) => id === line.id)
+    if (sellsPeople(offered ?? line)) return []
+    const count = offered && gearCountOf({ ...offered, quantity: line.quantity }, daysOfService(order))
+    return deliveryLine(line, count?.days ?? line.days)
+  }),
   sourceRefs: [
     { kind: 'orderConfirmation', id: order.id || '', number: textIn(order.orderConfirmationNumber) },
   ],

@@ -47,7 +47,7 @@ export function useNextSteps(quote: Quote): { items: MenuItem[]; dialog: ReactNo
     if (order) void navigate(`/accounting/order-confirmations/${order.id}`)
   }
   const deliver = async () => {
-    await loadRecords(deliveryNotes)
+    await Promise.all([loadRecords(deliveryNotes), loadRecords(orderConfirmations)])
     const note = deliverOrder({ quote })
     if (note) void navigate(`/accounting/delivery-notes?focus=note:${note.id}`)
   }
