@@ -29,13 +29,13 @@ export function notifyTimesheetReminder(event: TimesheetReminder) {
 const laterOnly = (version = 1) => (version > 1 ? [String(version)] : [])
 
 export function notifyTimesheetSubmitted(event: TimesheetSubmitted) {
-  const { projectId, projectName, submitterName, weekLabel, totalHours, version } = event
+  const { projectId, projectName, submitterName, submitterUid, weekLabel, totalHours, version } = event
   return tell('timesheet_submission', event, {
     id: fixedId(
       'timesheet_submission',
       projectId,
       weekLabel,
-      submitterName || 'unknown',
+      submitterName || submitterUid || 'unknown',
       ...laterOnly(version),
     ),
     projectId,

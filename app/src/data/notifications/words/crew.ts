@@ -51,6 +51,8 @@ function reminder(
 
 export interface TimesheetSubmitted extends ProjectEvent {
   submitterName?: string
+  /** Tells people apart whose names nobody knows. */
+  submitterUid?: string
   weekLabel: string
   totalHours: number
   /** Which of the times that the week was handed in. */

@@ -1,4 +1,5 @@
 import { dayNumber } from '@common/wallTime'
+import { getContacts } from '@/core/contacts'
 import { queryClient } from '@/core/query'
 import { getCurrentUid } from '@/data/auth'
 import { loadBackendClient } from '@/data/backendClient'
@@ -21,7 +22,9 @@ function tellOf(row: ProjectTimesheet, uid: string): void {
     void notifyTimesheetSubmitted({
       ...project,
       version,
-      submitterName: summary.crewName,
+      submitterName:
+        summary.crewName || getContacts().find((one) => one.linked_user_id === row.crew_uid)?.name || '',
+      submitterUid: row.crew_uid,
       weekLabel: `W${weekNumber(dayNumber(weekStart))}`,
       totalHours: summary.netHours ?? 0,
     })
