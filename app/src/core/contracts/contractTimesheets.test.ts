@@ -226,9 +226,18 @@ it('offers the pay of a contract that was signed anew, and follows by itself whe
 
   signAnew({ compensation: { dayRate: 500 } })
   renewedPayOf(sheet())?.take?.()
-  expect([sheet().rate?.amount, sheet().lumpSum]).toEqual([500, undefined])
+  expect([sheet().rate?.amount, sheet().lumpSum, sheet().conditions?.flatRate]).toEqual([
+    500,
+    undefined,
+    false,
+  ])
+  const hours = { standardDailyHours: 8, overtimeSurcharges: { hour11: 25, hour12: 50, hour13Plus: 100 } }
+  signAnew({ compensation: { dayRate: 500, ...hours } })
+  expect(renewedPayOf(sheet())).toMatchObject({ after: { amount: 500 }, hasOtherPay: false })
+  renewedPayOf(sheet())?.take?.()
+  expect([sheet().customAgreementConfig?.standardDailyHours, renewedPayOf(sheet())]).toEqual([8, null])
   // From which day on another day rate holds is for its person to say.
-  signAnew({ compensation: { dayRate: 550 } })
+  signAnew({ compensation: { dayRate: 550, ...hours } })
   const renewed = renewedPayOf(sheet())
   expect([renewed?.after, renewed?.take]).toEqual([{ amount: 550 }, undefined])
   updateRecord(timesheetProjects, sheet().id, { rate: { amount: 520, type: 'daily' } })

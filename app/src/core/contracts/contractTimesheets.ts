@@ -114,32 +114,52 @@ function keepLumpSums(): void {
   }
 }
 
+/** What decides about hours and journeys beside the rate, as far as contracts name it. */
+const rulesOf = ({ agreementId, customAgreementConfig, conditions = {} }: TimesheetProject) => {
+  const { flatRate, breakDeduction, travelDayRules } = conditions
+  return { agreementId, customAgreementConfig, flatRate, breakDeduction, travelDayRules }
+}
+
 export interface RenewedPay {
   before: AgreedPay
   after: AgreedPay
+  /** False where only the rules for hours and journeys are others. */
+  hasOtherPay: boolean
   /** Pays the days as the contract says. Undefined where it has to be known from which day on another day rate holds. */
   take?: () => void
 }
 
-/** Says where a contract was signed anew for another pay, and its timesheet pays what was agreed before. */
+/** Says where a contract was signed anew on other terms, and its timesheet pays by those that were agreed before. */
 export function renewedPayOf(sheet: TimesheetProject): RenewedPay | null {
   const contract = ownContracts().find((one) => findTimesheet(one)?.id === sheet.id)
   if (!contract?.signedVersions?.length) return null
-  const { rate, lumpSum } = termsOf(contract)
-  const before = payOf({ rate: sheet.rate, lumpSum: lumpSumOf(sheet) })
-  const after = payOf({ rate, lumpSum })
-  const wasAgreed = contract.signedVersions.some(({ formData }) =>
-    isEqual(payOf(termsOf({ ...contract, formData })), before),
+  const terms = termsOf(contract)
+  const earlier = contract.signedVersions.map(({ formData, tariffId }) =>
+    termsOf({ ...contract, formData, tariffId }),
   )
-  if (!wasAgreed || isEqual(before, after)) return null
+  const own = { ...sheet, lumpSum: lumpSumOf(sheet) }
+  /** Whoever has set something else by hand keeps it. */
+  const isRenewed = (read: (terms: TimesheetProject) => unknown) =>
+    !isEqual(read(own), read(terms)) && earlier.some((one) => isEqual(read(one), read(own)))
+  const hasOtherPay = isRenewed(payOf)
+  if (!hasOtherPay && !isRenewed(rulesOf)) return null
+  const before = payOf(own)
+  const after = payOf(terms)
+  const { rate, lumpSum, agreementId, customAgreementConfig, conditions } = terms
   const take = () =>
     void updateRecord(
       timesheetProjects,
       sheet.id,
-      (current) => ({ ...current, rate: { ...current.rate, ...rate }, lumpSum, earlierRates: [] }),
+      (current) => ({
+        ...current,
+        ...(hasOtherPay && { rate: { ...current.rate, ...rate }, lumpSum, earlierRates: [] }),
+        agreementId,
+        customAgreementConfig,
+        conditions: { ...current.conditions, ...conditions },
+      }),
       apart,
     )
-  return { before, after, ...((before.days || after.days) && { take }) }
+  return { before, after, hasOtherPay, ...((!hasOtherPay || before.days || after.days) && { take }) }
 }
 
 /**

@@ -100,9 +100,16 @@ export function ContractNotices({ sheet, entries, onSetUp }: ContractNoticesProp
       )}
       {renewed && (
         <Notice
-          title={t('timeTracking.contract.renewed', 'Your contract was signed anew, and pays {pay}', {
-            pay: payText(renewed.after),
-          })}
+          title={
+            renewed.hasOtherPay
+              ? t('timeTracking.contract.renewed', 'Your contract was signed anew, and pays {pay}', {
+                  pay: payText(renewed.after),
+                })
+              : t(
+                  'timeTracking.contract.renewedRules',
+                  'Your contract was signed anew, with other rules for hours and journeys',
+                )
+          }
           actions={
             renewed.take ? (
               <Button onClick={takeRenewed}>
