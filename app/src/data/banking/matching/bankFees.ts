@@ -4,8 +4,21 @@ import type { Expense } from '@/data/records/expenses'
 import { isRecord } from '@/shared/utils/plain'
 
 const strong =
-  /kontof(ü|ue)hrung|kontogeb(ü|ue)hr|bankgeb(ü|ue)hr|kontoentgelt|entgeltabrechnung|rechnungsabschluss|abschluss per|sollzins|account (maintenance )?fee|bank fee|monthly fee/i
-const soft = /geb(ü|ue)hr|entgelt|provision|\bfees?\b|\bcharges?\b|auslandseinsatz/i
+  /kontof(ü|ue)hr|kontogeb(ü|ue)hr|bank(geb(ü|ue)hr|spesen)|kontoentgelt|entgelta(brechnung|bschluss)|rechnungsabschluss|preisabschluss|abschlussposten|abrechnung [\d.]+ siehe anlage|abschluss per|sollzins|account (maintenance )?fee|bank fee|monthly fee|tenue de compte/i
+
+const fee = '(?:geb(?:ü|ue)hr(?:en)?|entgelte?|provision|fees?|charges?)'
+const inWords = (pattern: string) => new RegExp(`(?<!\\p{L})${pattern}(?!\\p{L})`, 'iu')
+const anyFee = inWords(`\\p{L}*${fee}`)
+const feeAlone = inWords(fee)
+/** What banks charge for: parking, shipping and festivals have fees, too. */
+const feeOfBank = inWords(
+  `(?:tan|atm|transaction|(?:konto|karten?|girocard|(?:ü|ue)berweisung|buchungsposten|ausland|fremdw|r(?:ü|ue)cklastschrift|geldautomat)\\p{L}*)[ -]*${fee}`,
+)
+const bank = /bank|sparkasse|(?<!\p{L})(?:girocard|kreditkarte|dkb|ing|n26|revolut|wise|qonto)(?!\p{L})/iu
+
+/** A smaller sum may be a fee of the bank where its text is about one, or names nobody else. */
+const isSoft = (text: string, counterparty: unknown): boolean =>
+  feeOfBank.test(text) || (counterparty ? bank.test(text) && anyFee.test(text) : feeAlone.test(text))
 
 type Fee = Pick<BankTransaction, 'amount'> & Partial<BankTransaction>
 
@@ -16,7 +29,7 @@ export function isBankFee(line: unknown, { maxAbsAmount = 100, softMaxAbs = 25 }
   if (!Number.isFinite(amount) || amount >= 0) return false
   const text = `${line.purposeText ?? ''} ${line.counterparty ?? ''}`
   if (strong.test(text)) return -amount <= maxAbsAmount
-  return soft.test(text) && -amount <= softMaxAbs
+  return -amount <= softMaxAbs && isSoft(text, line.counterparty)
 }
 
 const longestDescription = 140

@@ -241,8 +241,14 @@ it.each([
   [-20, 'Entgelt', true],
   [-30, 'Entgelt', false],
   [5, 'Kontoführung März', false],
-])('takes %d for "%s" as a fee of the bank: %s', (amount, purposeText, isFee) => {
-  expect(isBankFee({ amount, purposeText })).toBe(isFee)
+  [-9, 'Buchungsposten-Entgelt', true],
+  [-9, 'Abrechnung 31.03.2026 siehe Anlage', true],
+  [-9, 'Gebühr', true, 'Volksbank Nord eG'],
+  [-9, 'Gebühr', false, 'Einwohnermeldeamt'],
+  [-9, 'PARKGEBUEHR MITTE', false],
+  [-9, 'Entry fee', false, 'Filmfest Nord'],
+])('takes %d for "%s" as a fee of the bank: %s', (amount, purposeText, isFee, counterparty?: string) => {
+  expect(isBankFee({ amount, purposeText, counterparty })).toBe(isFee)
 })
 
 it('books a fee with its line as receipt', () => {
