@@ -55,6 +55,10 @@ test('a quarter is declared offline, and each figure leads to its receipt', asyn
     await page.getByRole('button', { name: 'Export', exact: true }).click()
     await page.getByRole('menuitem', { name }).click()
   }
+  await page.getByRole('button', { name: 'Export', exact: true }).click()
+  // The tax office takes no return without a tax number.
+  await expect(page.getByRole('menuitem', { name: 'ELSTER file' })).toBeDisabled()
+  await page.keyboard.press('Escape')
   const table = await save(fromMenu('Table'))
   expect(table.suggestedFilename()).toBe('ustva-2026-Q1.csv')
   expect((await read(table)).toString()).toContain('81;Umsätze zu 19 %;1000;190,00')

@@ -24,6 +24,7 @@ import { usePeriodText, VatPeriodField } from './PeriodFields'
 import { ReportBody } from './ReportBody'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
+import { textOfMissingNumber } from './sayMissingNumber'
 import { useSubmission } from './submit/useSubmission'
 import { useXmlFile } from './submit/useXmlFile'
 import { useSaving } from './useSaving'
@@ -53,6 +54,7 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
   const unneeded = applicable
     ? undefined
     : t('reports.vat.notNeeded', 'A small business files no VAT return without purchases under § 13b.')
+  const unready = unneeded ?? (issuer.steuernummer ? undefined : textOfMissingNumber(t))
   usePageExport({
     paper: {
       label: t('reports.vat.export', 'Export VAT return'),
@@ -81,7 +83,7 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
   })
   const submission = useSubmission({
     subject: { filingType: 'UStVA', period: periodName(period), companyId: issuer.companyId },
-    disabledReason: unneeded,
+    disabledReason: unready,
     build: (isCorrection) =>
       buildUstvaFiling({
         profile: inputs.profile,
@@ -93,7 +95,7 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
   })
   const { filedAt } = submission
   const xml = useXmlFile({
-    disabledReason: unneeded,
+    disabledReason: unready,
     filedAt,
     save: (isCorrection) => save(() => exportUstvaXml(period, inputs, { isCorrection })),
   })

@@ -68,6 +68,9 @@ export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps
         ),
     },
   })
+  const unready =
+    nothing ??
+    (issuer.ustIdNr ? undefined : t('quotes.legal.tax.ownId', 'Your own VAT ID is missing in the settings.'))
   const reasons: Record<ZmWarning['reason'], string> = {
     missing_vat_id: t('reports.zm.noVatId', 'has no VAT ID'),
     invalid_eu_vat_id: t('reports.zm.wrongVatId', 'has a VAT ID that no EU country gives'),
@@ -78,7 +81,7 @@ export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps
     books.invoices.find((invoice) => invoice.id === invoiceId)?.invoiceNumber ?? ''
   const submission = useSubmission({
     subject: { filingType: 'ZM', period: periodName(period), companyId: issuer.companyId },
-    disabledReason: nothing,
+    disabledReason: unready,
     build: (isCorrection) =>
       buildZmFiling({
         profile: taxPayerOf(issuer, elster),
@@ -89,7 +92,7 @@ export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps
   })
   const { filedAt } = submission
   const xml = useXmlFile({
-    disabledReason: nothing,
+    disabledReason: unready,
     filedAt,
     save: (isCorrection) =>
       save(() =>

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { outstandingOf } from '@/data/billing'
 import type { Contact } from '@/data/records/contacts'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
@@ -216,6 +217,28 @@ it('adds up receipts from their positions, and tells those without a number apar
   expect(warnings.map(({ reason }) => reason).slice(0, 1)).toEqual(['mixed-rates'])
   expect(read(records)).toMatchObject({ records: [], duplicates: 4 })
   expect(read(records.slice(0, 2)).records).toHaveLength(2)
+})
+
+it('owes what is open of a receipt, and takes none that was cancelled', () => {
+  const [table, mapping] = open(
+    'expenses',
+    [
+      'Belegnummer;Belegdatum;Lieferant / Kunde;Status;Brutto;Offen;Zahldatum',
+      'B-1;02.01.2025;Studio;Teilbezahlt;-1.190,00;190,00;10.01.2025',
+      'B-2;02.01.2025;Studio;Offen;-119,00;119,00;',
+      'B-3;02.01.2025;Studio;Storniert;-50,00;50,00;',
+      'B-4;02.01.2025;Studio;Bezahlt;-60,00;0,00;',
+    ].join('\n'),
+  )
+  const { records, warnings } = atOnce(
+    readExpenses(table, mapping, { ...context, expenses: [], categories: {} }),
+  )
+  expect(records.map((one) => [one.status, one.isVendorBill ? outstandingOf(one) : 0])).toEqual([
+    ['partially_paid', 190],
+    ['final', 119],
+    ['final', 0],
+  ])
+  expect(warnings).toContainEqual({ reason: 'cancelled', name: 'B-3 Studio' })
 })
 
 it('finds the customer of a quote by the longest name', () => {

@@ -136,9 +136,12 @@ export function* readExpenses(
     const name = [receiptNumber, vendor].filter(Boolean).join(' ') || text(doc, 'description') || '—'
     const said = grossOf(group)
     const statusCell = text(doc, 'status')
-    const status = statusCell ? mapSevdeskStatus(statusCell) : 'paid'
+    const openAmount = Math.abs(amount(doc, 'openAmount') ?? 0)
+    const paidDate = day(doc, 'paidDate')
+    const status = statusCell ? mapSevdeskStatus(statusCell) : openAmount && !paidDate ? 'sent' : 'paid'
     if (/^(einnahme|income|revenue|ertrag)/i.test(text(doc, 'kind'))) warn('income', name)
     else if (!status) warn('draft', name)
+    else if (status === 'cancelled') warn('cancelled', name)
     else if (!occurredAt) warn('no-date', name)
     else if (!said) warn('no-amount', name)
     else {
@@ -170,10 +173,10 @@ export function* readExpenses(
           ? splitGrossByTaxRate(gross, taxRate)
           : { taxAmountOriginal: sign * tax, amountNetOriginal: roundMoney(gross - sign * tax) }
       const id = importedId('expense', books, key, nth)
-      const paidDate = day(doc, 'paidDate')
       // What another currency came to in euros is unknown without its exchange rate.
       const isOpen = currency !== 'EUR'
-      const isBill = !paidDate && (status === 'sent' || status === 'cancelled')
+      const isPart = status !== 'paid' && openAmount > 0 && openAmount < Math.abs(gross)
+      const isBill = isPart || (!paidDate && status === 'sent')
       const made = buildExpense(
         {
           kind: 'manual',
@@ -192,15 +195,16 @@ export function* readExpenses(
         },
         { currentUid: books.ownerUid },
       )
-      const isPaidLater = !isOpen && paidDate && paidDate !== occurredAt
+      const isPaidLater = !isOpen && !isPart && paidDate && paidDate !== occurredAt
+      const paid = isPart ? roundMoney(gross - Math.sign(gross) * openAmount) : (made.amountEur ?? gross)
       add({
         ...made,
         id,
         createdAt: books.now,
         updatedAt: books.now,
-        status: isOpen ? 'draft' : isPaidLater ? 'paid' : 'final',
-        ...(isPaidLater && {
-          manualPayments: [{ id: stableId(`${id} paid`), amount: made.amountEur ?? gross, date: paidDate }],
+        status: isOpen ? 'draft' : isPart ? 'partially_paid' : isPaidLater ? 'paid' : 'final',
+        ...((isPaidLater || (isPart && !isOpen)) && {
+          manualPayments: [{ id: stableId(`${id} paid`), amount: paid, date: paidDate ?? occurredAt }],
         }),
       })
     }

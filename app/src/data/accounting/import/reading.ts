@@ -2,6 +2,7 @@ import { roundMoney } from '@common/money'
 
 export type WarningReason =
   | 'draft'
+  | 'cancelled'
   | 'no-number'
   | 'no-date'
   | 'no-amount'

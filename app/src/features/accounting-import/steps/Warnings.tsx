@@ -5,6 +5,7 @@ import { Fold } from '@/shared/components/Fold'
 
 const reasonWords = (t: Translate): Readonly<Record<WarningReason, string>> => ({
   draft: t('accountingImport.warning.draft', 'Drafts stay out'),
+  cancelled: t('accountingImport.warning.cancelled', 'Canceled: stays out'),
   'no-number': t('accountingImport.warning.noNumber', 'Without a number: stay out'),
   'no-date': t('accountingImport.warning.noDate', 'Without a date: stay out'),
   'no-amount': t('accountingImport.warning.noAmount', 'Without an amount: stay out'),
