@@ -171,6 +171,14 @@ describe('a gear list from a spreadsheet', () => {
     ],
     ['numbered lines', '1. Body\n2. Akku x4', [' 1 Body', ' 4 Akku']],
     ['bullets before the names', '- 2x Body\n• Bag\n- [ ] 3x Flag', [' 2 Body', ' 1 Bag', ' 3 Flag']],
+    [
+      'lines to tick',
+      '[ ] 2x Body\n[x] Bag\n☐ 3x Flag\n✓Stand',
+      [' 2 Body', ' 1 Bag', ' 3 Flag', ' 1 Stand'],
+    ],
+    ['bullets of a text program', '•\t2x Body\no\tBag', [' 2 Body', ' 1 Bag']],
+    ['numbers of a text program', '1.\tBody\n2.\t3x Bag', [' 1 Body', ' 3 Bag']],
+    ['numbers of a text program before columns', '1.\tBody\t1 Stk\n2.\tBag\t3 Stk', [' 1 Body', ' 3 Bag']],
     ['numbers before the names', '2x Body\n12 x Bag\n4 x 4 frame', [' 2 Body', ' 12 Bag', ' 1 4 x 4 frame']],
     [
       'numbers before the names alone',

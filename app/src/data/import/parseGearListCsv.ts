@@ -54,15 +54,18 @@ function findHeadings(table: readonly string[][]) {
   return { row, known: row < 0 ? 0 : known }
 }
 
-/** "- 2x tripod" and "• tripod", as notes and messages have it. */
-const bullets = /^ *(?:[-–—•*·] +)(?:\[[ x]?\] +)?/gim
+/** "- 2x tripod", "• tripod" and "☐ tripod", as notes, messages and lists to tick have it. */
+const bullets = /^ *(?:(?:[-–—•*·◦▪●○] +)?(?:\[[ x]?\] +|[☐☑☒✓✔] *)|[-–—•*·◦▪●○] +)/gim
+
+/** Text programs copy a tab behind each bullet, which is no column. */
+const tabbedBullets = /^[ \t]*[•·◦▪●○o]\t(?=[^\t\n]*$)/gm
 
 /** A list without its bullets, or the numbers of its lines. */
 function withoutMarks(text: string): string {
-  const plain = text.replace(bullets, '')
-  const numbers = [...plain.matchAll(/^ *(?:(\d+)[.)] +)?\S/gm)].map(([, number]) => Number(number))
+  const plain = text.replace(tabbedBullets, '').replace(bullets, '')
+  const numbers = [...plain.matchAll(/^ *(?:(\d+)[.)][ \t]+)?\S/gm)].map(([, number]) => Number(number))
   const areNumbered = numbers.length > 1 && numbers.every((number, index) => number === index + 1)
-  return areNumbered ? plain.replace(/^ *\d+[.)] +/gm, '') : plain
+  return areNumbered ? plain.replace(/^ *\d+[.)][ \t]+/gm, '') : plain
 }
 
 /** Prices and remarks in German can hold more commas than the table has semicolons: the headings decide. */

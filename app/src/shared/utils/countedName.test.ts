@@ -20,6 +20,7 @@ it.each<[text: string, quantity?: string, name?: string]>([
   ['V-Mount x 8', '8', 'V-Mount'],
   ['Canon C70 x2', '2', 'Canon C70'],
   ['Apple box (4x)', '4', 'Apple box'],
+  ['Apple box (x4)', '4', 'Apple box'],
   ['Akku V-Mount, 12 Stück', '12', 'Akku V-Mount'],
   ['Frame 4 x 4'],
   ['Extender 2x'],

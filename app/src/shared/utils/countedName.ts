@@ -2,7 +2,7 @@ const countedName = /^\s*([1-9]\d{0,3})(?:[x×]\s+|\s[x×]\s+(?=\p{L})|\s?(?:stk
 
 /** "Sandbag x3", "Sandbag, 3 Stk.": a "frame 4 x 4" and an "extender 2x" are one. */
 const countedBehind =
-  /^(.*[^\s,]),?\s+(?:[x×]([1-9]\d{0,2})|(?<!(?:^|\s)\d+\s+)[x×]\s([1-9]\d{0,2})|\(([1-9]\d{0,2})[x×]\)|([1-9]\d{0,2})\s?(?:stk\.?|stück|pcs\.?))\s*$/iu
+  /^(.*[^\s,]),?\s+(?:[x×]([1-9]\d{0,2})|(?<!(?:^|\s)\d+\s+)[x×]\s([1-9]\d{0,2})|\(([1-9]\d{0,2})[x×]\)|\([x×]\s?([1-9]\d{0,2})\)|([1-9]\d{0,2})\s?(?:stk\.?|stück|pcs\.?))\s*$/iu
 
 interface CountedName {
   quantity: string
