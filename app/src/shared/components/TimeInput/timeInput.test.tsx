@@ -70,6 +70,21 @@ it('takes what is typed, keeps the old time for nonsense, and steps by keys', as
   expect(await type('')).toBe('')
 })
 
+it.each([
+  ['7:30 PM', '19:30'],
+  ['7p', '19:00'],
+  ['645pm', '18:45'],
+  ['12:15a', '00:15'],
+  ['12:15 p.m.', '12:15'],
+  ['8:05 AM', '08:05'],
+  ['19:30 pm', '19:30'],
+])('takes “%s” for %s', async (typed, time) => {
+  render(<Call />)
+  await userEvent.clear(screen.getByLabelText('Call'))
+  await userEvent.type(screen.getByLabelText('Call'), `${typed}{Enter}`)
+  expect(screen.getByRole('status')).toHaveTextContent(time)
+})
+
 it('keeps what another device wrote while somebody was in the field', async () => {
   const onChange = vi.fn()
   const input = (value: string) => <TimeInput label="Call" value={value} onChange={onChange} />

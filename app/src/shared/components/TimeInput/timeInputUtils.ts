@@ -1,4 +1,4 @@
-import { twoDigits } from '@common/wallTime'
+import { readTime, timeText, twoDigits } from '@common/wallTime'
 export interface ParsedTime {
   h: number
   m: number
@@ -44,8 +44,18 @@ export function isImpossibleTime(text: string | null): boolean {
 
 export const formatTime = ({ h, m }: ParsedTime): string => `${twoDigits(h)}:${twoDigits(m)}`
 
+/** "19:30" as soon as somebody types the letter that makes it "7:30 PM". */
+function withHalfOfDay(text: string): string | null {
+  const [, half] = /\d\D*?([ap])/i.exec(text) ?? []
+  const parts = half && readParts(text)
+  const time = parts && readTime(`${parts.hours}:${twoDigits(parts.minutes)} ${half}m`)
+  return typeof time === 'number' ? timeText(time) : null
+}
+
 /** What may stand in the field while somebody types; "." and "," part hours from minutes too. */
 export function sanitizeTimeText(text: string): string {
+  const whole = withHalfOfDay(text)
+  if (whole) return whole
   const [hour = '', ...rest] = text
     .replace(/[.,;hH ]/g, ':')
     .replace(/[^\d:]/g, '')
