@@ -87,9 +87,12 @@ export const numbersAfterEdit = (shots: readonly Planned[], format: NumberFormat
     })
   })
 
+const takenFirst = (one: Planned, other: Planned) =>
+  Number(other.shot_status === 'completed') - Number(one.shot_status === 'completed')
+
 /** Those that are taken already, and then the older ones, keep a number: it may stand on a slate. */
 const byClaim = (one: Planned, other: Planned) =>
-  Number(other.shot_status === 'completed') - Number(one.shot_status === 'completed') ||
+  takenFirst(one, other) ||
   compareTexts(one.created_at ?? '', other.created_at ?? '') ||
   compareTexts(one.id, other.id)
 
@@ -99,11 +102,13 @@ const beyondFirst = (shots: readonly Planned[]): Planned[] =>
 
 /** Sub-shots of a fixed scene whose number another one of their shot has, with the next free ones. */
 const settleSubshots = (siblings: readonly Planned[], format: NumberFormat): NewNumber[] =>
-  beyondFirst(siblings).map(({ id, shot_number }, index) => {
-    const [main] = shot_number.split('.')
-    const number = formatNumber(highestSubshotOf(siblings) + index + 1, format)
-    return { id, changes: { shot_number: `${main}.${number}` } }
-  })
+  beyondFirst(siblings.toSorted((one, other) => takenFirst(one, other) || byPlace(one, other))).map(
+    ({ id, shot_number }, index) => {
+      const [main] = shot_number.split('.')
+      const number = formatNumber(highestSubshotOf(siblings) + index + 1, format)
+      return { id, changes: { shot_number: `${main}.${number}` } }
+    },
+  )
 
 /**
  * New numbers where two people have given a scene the same one, each without a network. All devices arrive at the same.
@@ -116,13 +121,13 @@ export const settleDoubledNumbers = (
 ): NewNumber[] =>
   scenesOf(shots).flatMap((ofScene) => {
     const numbered = ofScene
-      .filter((shot) => shot.shot_number)
+      .filter((shot) => shot.shot_number && !isSubshot(shot))
       .sort(
         (one, other) => Number(arrived.has(one.id)) - Number(arrived.has(other.id)) || byClaim(one, other),
       )
-    const doubled = beyondFirst(numbered.filter((shot) => !isSubshot(shot)))
+    const doubled = beyondFirst(numbered)
     if (!doubled.length) {
-      const ofShots = groupBy(numbered.filter(parentIdOf), parentIdOf)
+      const ofShots = groupBy(ofScene.filter(isSubshot), parentIdOf)
       const subshots = [...ofShots.values()].flatMap((siblings) => settleSubshots(siblings, format))
       return subshots.length && !isFixed(ofScene) ? numbersOf(ofScene, format) : subshots
     }

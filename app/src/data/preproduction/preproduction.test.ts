@@ -100,7 +100,13 @@ it('gives one of two shots another number that two people have numbered alike', 
   )
   expect(numbers(slated)).toEqual(['mine: 3', 'sub: 3.1'])
   expect(numbers(list.slice(0, 3))).toEqual([])
-  const alike = ['a', 'b'].map((id) => add(id, 'b.001', '2.1', { is_subshot: true, parent_shot_id: 'mine' }))
+  const alike = ['a', 'b'].map((id, index) =>
+    add(id, 'b.001', '2.1', {
+      is_subshot: true,
+      parent_shot_id: 'mine',
+      created_at: `2026-02-0${9 - index}`,
+    }),
+  )
   expect(numbers([...list.slice(0, 2), ...alike])).toEqual(['b: 2.2'])
   const planned = add('c', 'b.002', '2.2', { is_subshot: true, parent_shot_id: 'mine', shoot_day: 3 })
   expect(numbers([...list.slice(0, 2), ...alike, planned])).toEqual(['b: 2.3'])
