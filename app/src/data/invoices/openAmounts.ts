@@ -1,4 +1,5 @@
 import { groupBy } from '@common/groupBy'
+import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import type { Invoice } from '@/data/records/invoices'
@@ -16,10 +17,16 @@ export function openAmountsOf(invoices: readonly Invoice[]): ReadonlyMap<string,
       isIssued(invoice) ? [[invoice.id, openAmountOf(invoice, notes.get(invoice.id))]] : [],
     ),
   )
-  // Credit notes make less of an invoice first. Only what was paid before is left to be paid out.
-  for (const { id, status, paidAmount } of invoices) {
-    const isPaidOut = status === 'paid' || (!!paidAmount && !open.get(id))
-    for (const note of (!isPaidOut && notes.get(id)) || []) if (open.has(note.id)) open.set(note.id, 0)
+  // Credit notes make less of an invoice first. Only what was paid beyond the rest is left to be paid out.
+  for (const { id, status, total = 0, paidAmount = 0 } of invoices) {
+    const waiting = (status !== 'paid' && notes.get(id)?.filter((note) => open.get(note.id))) || []
+    const credited = waiting.reduce((sum, note) => sum + (open.get(note.id) ?? 0), 0)
+    let tooMuch = Math.max(0, paidAmount && roundMoney(paidAmount - total - credited))
+    for (const note of waiting) {
+      const part = Math.min(tooMuch, -(open.get(note.id) ?? 0))
+      tooMuch = roundMoney(tooMuch - part)
+      open.set(note.id, 0 - part)
+    }
   }
   return open
 }
