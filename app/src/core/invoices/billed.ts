@@ -1,7 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
-import { creditableLines, isIssued } from '@/data/invoices'
+import { isIssued, isTakenBack } from '@/data/invoices'
 import { isBillable, isOrdered, isStanding, isThen } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
@@ -56,16 +56,14 @@ const isBilling = (invoice: Invoice): boolean =>
 
 /** The invoices that ask for something: no deposits, and none that was taken back in full. */
 function billingInvoices(invoices: readonly Invoice[]): Invoice[] {
-  const credited = new Set(invoices.flatMap(({ creditsInvoiceId }) => creditsInvoiceId ?? []))
-  const isTakenBack = (invoice: Invoice) =>
-    credited.has(invoice.id) && creditableLines(invoice, invoices).every(({ quantity }) => !quantity)
-  return invoices.filter((invoice) => isBilling(invoice) && !isTakenBack(invoice))
+  const creditNotes = invoices.filter(({ isCreditNote }) => isCreditNote)
+  return invoices.filter((invoice) => isBilling(invoice) && !isTakenBack(invoice, creditNotes))
 }
 
 /** Accepted quotes that nobody has billed so far, not even by a copy of an invoice. */
-function openOrders({ quotes, invoices }: BillingRecords, standing: readonly Invoice[]): Quote[] {
+function openOrders({ quotes }: BillingRecords, standing: readonly Invoice[]): Quote[] {
   const billed = new Set(standing.flatMap(({ sourceRefs = [] }) => sourceRefs.map(({ id }) => id)))
-  const byId = new Map(invoices.map((invoice) => [invoice.id, invoice]))
+  const byId = new Map(standing.map((invoice) => [invoice.id, invoice]))
   return quotes.filter(
     (quote) => !billed.has(quote.id) && isBillable(quote, byId.get(quote.convertedInvoiceId ?? '')),
   )

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
+import { buildCreditNote, creditableLines, creditLines } from '@/data/invoices'
 import { customerQuotes, type Quote, type QuoteLineItem } from '@/data/records/customerQuotes'
 import { expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
@@ -758,6 +759,7 @@ it('bills a day once that was noted twice, and again once its invoice was credit
   expect((await write(from)).lineItems).toEqual([])
   const credit = (quantity: number) =>
     addRecord(invoices, {
+      status: 'finalized',
       isCreditNote: true,
       creditsInvoiceId: older.id,
       lineItems: [{ id: 'c', quantity, unitPrice: -500, sourceRef: { kind: 'invoiceLine', id: 'l' } }],
@@ -851,6 +853,32 @@ it('bills gear that joins a rental after its invoice, and leaves it to a draft b
   updateSubrental(sold.id, { items })
   expect((await convertToInvoice(offer.quote.id))?.subtotal).toBe(300)
   expect((await write(`subrental:${sold.id}`)).subtotal).toBe(450)
+})
+
+it('bills an order anew whose invoice was credited in full, and not one that was credited in part', async () => {
+  const lineItems = [{ id: 'a', kind: 'regular' as const, quantity: 2, unitPrice: 100, taxRate: 19 }]
+  const { id } = addRecord(customerQuotes, { ...order, crewLines: [], lineItems })
+  const first = (await convertToInvoice(id)) as Invoice
+  updateRecord(invoices, first.id, { status: 'sent', invoiceNumber: 'RE-1' })
+  const credit = (quantity: number, invoice = first, line = 'a') => {
+    const left = creditableLines(invoice, getLoaded(invoices))
+    const lines = creditLines(left, new Map([[line, quantity]]))
+    addRecord(invoices, { ...buildCreditNote(invoice, lines, '2026-04-01'), status: 'finalized' })
+  }
+  credit(1)
+  expect((await convertToInvoice(id))?.id).toBe(first.id)
+  credit(1)
+  expect(await convertToInvoice(id)).toMatchObject({ status: 'draft', subtotal: 200 })
+
+  const advance = addRecord(customerQuotes, {
+    ...order,
+    lineItems,
+    deposit: { type: 'percent', value: 50 },
+  })
+  const deposit = (await invoiceDeposit(advance.id)) as Invoice
+  updateRecord(invoices, deposit.id, { status: 'sent', invoiceNumber: 'RE-2' })
+  credit(1, deposit, deposit.lineItems?.[0]?.id)
+  expect(await invoiceDeposit(advance.id)).toMatchObject({ status: 'draft', subtotal: 100 })
 })
 
 it('has no order left to bill once an invoice of its project has all that it sells', async () => {

@@ -1,5 +1,5 @@
 import { computeQuoteTotals } from '@common/sales/quotes'
-import { findRentalOnQuotes, isBillable, type RentalOnQuotes } from '@/data/quotes'
+import { findRentalOnQuotes, isBillable, type RentalOnQuotes, standingInvoice } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
@@ -24,7 +24,10 @@ export async function orderToBill(projectId: string): Promise<Quote | undefined>
     .filter(
       (quote) =>
         quote.projectId === projectId &&
-        isBillable(quote, getRecord(invoices, quote.convertedInvoiceId ?? '')) &&
+        isBillable(
+          quote,
+          standingInvoice(getRecord(invoices, quote.convertedInvoiceId ?? ''), records.invoices),
+        ) &&
         // Its work and gear may have been billed without it.
         (isForOtherJob(quote) || hasOpenLines(quote, records)),
     )

@@ -3,7 +3,7 @@ import { allocateCentsLargestRemainder } from '@common/sales/allocateCents'
 import { applySelections, computeQuoteTotals, depositAmount } from '@common/sales/quotes'
 import { downPaymentName } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
-import { dayBeforeWork, isStanding, selectionsOf } from '@/data/quotes'
+import { dayBeforeWork, selectionsOf, standingInvoice } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, type InvoiceLineItem, invoices } from '@/data/records/invoices'
 import { orderConfirmations } from '@/data/records/orderConfirmations'
@@ -18,11 +18,10 @@ import { orderedAs } from './orderedAs'
 import { orderIdOf } from './quoteOrder'
 import { readRest } from './readRest'
 
-/** The invoice that asks for the deposit, unless it was cancelled. */
+/** The invoice that asks for the deposit, unless it was cancelled or credited in full. */
 export const depositInvoiceOf = (quote: Quote, all: readonly Invoice[]): Invoice | undefined =>
   all.find(
-    ({ chainId, isAbschlag, ...invoice }) =>
-      isAbschlag && chainId === orderIdOf(quote) && isStanding(invoice),
+    (invoice) => invoice.isAbschlag && invoice.chainId === orderIdOf(quote) && standingInvoice(invoice, all),
   )
 
 const totalsOf = (quote: Quote) =>

@@ -7,7 +7,7 @@ import {
   withTotals,
 } from '@/data/invoices'
 import { notifyQuoteConverted } from '@/data/notifications/factories'
-import { canTransitionQuoteStatus, isBillable, isStanding, withQuoteEvent } from '@/data/quotes'
+import { canTransitionQuoteStatus, isBillable, standingInvoice, withQuoteEvent } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { orderConfirmations } from '@/data/records/orderConfirmations'
@@ -16,7 +16,7 @@ import { stableId } from '@/shared/utils/stableId'
 import { getIssuer } from '../companies'
 import { findContact, getContacts } from '../contacts'
 import { addInvoice, berlinDay, linesOfOrder, withMoreLines } from '../invoices'
-import { getRecord, inOneStep, loadRecords, updateRecord } from '../records'
+import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { withDaysOfProject } from './daysOfOrder'
 import { orderedAs } from './orderedAs'
@@ -79,8 +79,8 @@ export async function convertToInvoice(
   await Promise.all([customerQuotes, orderConfirmations, invoices].map((kind) => loadRecords(kind)))
   const quote = orderedAs(id)
   if (!quote) return null
-  const made = getRecord(invoices, quote.convertedInvoiceId ?? '')
-  if (isStanding(made)) return made
+  const made = standingInvoice(getRecord(invoices, quote.convertedInvoiceId ?? ''), getLoaded(invoices))
+  if (made) return made
   if (!isBillable(quote, made)) return null
   const rest = isRest ? await readRest(quote) : undefined
   const deducted = await deductionsOf(quote)

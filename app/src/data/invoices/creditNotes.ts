@@ -4,6 +4,7 @@ import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 import { deepClone } from '@/shared/utils/plain'
 import { buildInvoiceRecord, type WholeInvoice, withTotals } from './invoiceRecord'
+import { isIssued } from './statuses'
 
 /** What of a line can still be credited. */
 export interface CreditableLine {
@@ -69,6 +70,12 @@ export function creditableLines(
       ...(ofSums && { isInSums: true }),
     }
   })
+}
+
+/** Whether issued credit notes have taken back all of an invoice: then it bills nothing. */
+export function isTakenBack(invoice: Invoice, invoices: readonly Invoice[]): boolean {
+  const notes = invoices.filter((note) => note.creditsInvoiceId === invoice.id && isIssued(note))
+  return notes.length > 0 && creditableLines(invoice, notes).every(({ quantity }) => !quantity)
 }
 
 /** A price whose product with the quantity is exactly that amount. */

@@ -1,4 +1,5 @@
 import { isDecided } from '@common/sales/quotes'
+import { isTakenBack } from '@/data/invoices'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { Invoice } from '@/data/records/invoices'
 import { selectionsOf } from './quoteLines'
@@ -6,6 +7,12 @@ import { selectionsOf } from './quoteLines'
 /** An invoice that nobody has deleted or cancelled. */
 export const isStanding = (invoice: Invoice | undefined): invoice is Invoice =>
   !!invoice && !invoice.deleted && invoice.status !== 'cancelled'
+
+/** The invoice of an order as long as it bills something: none that was deleted, cancelled or credited in full. */
+export const standingInvoice = (
+  invoice: Invoice | undefined,
+  invoices: readonly Invoice[],
+): Invoice | undefined => (isStanding(invoice) && !isTakenBack(invoice, invoices) ? invoice : undefined)
 
 /** Whether another order holds in its place. */
 export const isReplaced = ({ status, replacedByQuoteId }: Quote): boolean =>

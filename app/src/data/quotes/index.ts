@@ -1,4 +1,4 @@
-export { isBillable, isOffered, isOrdered, isStanding, wasAcceptedAtLink } from './billable'
+export { isBillable, isOffered, isOrdered, isStanding, standingInvoice, wasAcceptedAtLink } from './billable'
 export { quoteLinesToProjectGear } from './conversion/quoteLinesToProjectGear'
 export {
   surchargeModelToAgreementConfig,

@@ -1,7 +1,7 @@
-import { updateRecord, useRecord } from '@/core/records'
+import { updateRecord, useFromLoaded, useRecord } from '@/core/records'
 import { buildCreateFromSourceRoute } from '@/data/invoices'
 import { withOrderTotals } from '@/data/order-papers'
-import { isBillable, isStanding, quoteIdOf } from '@/data/quotes'
+import { isBillable, quoteIdOf, standingInvoice } from '@/data/quotes'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { invoices } from '@/data/records/invoices'
 import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
@@ -17,8 +17,9 @@ export function useOrderConfirmationEditorModel(order: OrderConfirmation) {
       (current.status ?? 'draft') === 'draft' ? withOrderTotals({ ...current, ...edit(current) }) : current,
     )
   const quote = useRecord(customerQuotes, quoteIdOf(order) ?? '')
-  const invoice = useRecord(invoices, quote?.convertedInvoiceId ?? '')
-  const billing = isStanding(invoice)
+  const made = useRecord(invoices, quote?.convertedInvoiceId ?? '')
+  const invoice = useFromLoaded(invoices, (all) => standingInvoice(made, all))
+  const billing = invoice
     ? { label: t('orderPapers.openInvoice', 'Open invoice'), to: `/accounting/invoices/${invoice.id}` }
     : quote &&
       isBillable(quote, invoice) && {

@@ -19,8 +19,8 @@ import {
   canTransitionQuoteStatus,
   isBillable,
   isLateForInvoice,
-  isStanding,
   listStatusOf,
+  standingInvoice,
   worthOf,
 } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
@@ -92,6 +92,7 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
   }
   const allQuotes = useLoaded(customerQuotes)
   const allInvoices = useLoaded(invoices)
+  const billing = standingInvoice(invoice, allInvoices)
   const orderPair = useMemo(
     () => findOrderPair(quote, allQuotes, allInvoices),
     [quote, allQuotes, allInvoices],
@@ -102,7 +103,7 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
     setIsBilling(!!orderPair)
     if (orderPair) return setIsAskedLater(false)
     // The order that holds may have its invoice already, which opens.
-    if (isStanding(invoice)) return void dialogs.confirmConvertInvoice()
+    if (billing) return void dialogs.confirmConvertInvoice()
     const other = await invoicedBefore(quote)
     const rental = other ? undefined : rentalBilledBefore(quote)
     if (other) setBilledOn({ invoice: other, rest: await restToBill(quote) })
@@ -139,7 +140,7 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
   const isMailed = !!waitingMail || !!quote.events?.some(({ action }) => action === 'mailed')
   const again = t('quotes.actions.again', 'New quote with this content')
   const copy = () => void navigate(`/accounting/quotes/${copyQuote(quote).id}/edit`)
-  const isBillableNow = !isStorno && isBillable(quote, invoice)
+  const isBillableNow = !isStorno && isBillable(quote, billing)
   const asksDeposit = isBillableNow && deposit > 0 && !depositInvoice
   const depositLabel = t('quotes.deposit.bill', 'Bill the deposit')
   const isOver = ['declined', 'expired', 'cancelled'].includes(status)
