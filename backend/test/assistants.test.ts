@@ -649,15 +649,22 @@ test('own gear has as many units as serial numbers, and none more', async () => 
 })
 
 test('an assistant writes in the language of its person', async () => {
+  const ask = await withOwnKey()
   const speak = (locale: string) => ben.device.from('user_preferences').upsert({ id: ben.user.id, locale })
   const write = () => ask('create_call_sheet', { projectName: 'Sturmflut', date: '2027-03-09' })
   expect((await speak('de')).error).toBeNull()
-  expect(await write()).toMatchObject({ title: 'Dispo 1', pdfLanguage: 'de' })
+  const { project, ...sheet } = await write()
+  expect(sheet).toMatchObject({ title: 'Dispo 1', pdfLanguage: 'de' })
+  await ask('save_gear', { projectId: project.id, rows: [{ name: 'Akku' }] })
+  expect(await ask('get', { kind: 'project', id: project.id })).toMatchObject({
+    gear: [{ name: 'Kamera-Akkus' }],
+  })
   await speak('en')
   expect(await write()).toMatchObject({ title: 'Call Sheet 1', pdfLanguage: 'en' })
 })
 
 test('what an encryption password protects is neither read nor written', async () => {
+  const ask = await withOwnKey()
   const keys = {
     user_id: ben.user.id,
     key_id: randomUUID(),

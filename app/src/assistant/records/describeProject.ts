@@ -4,6 +4,8 @@ import { budgetProvidersOf, buildBudgetSections, sumUpSections } from '@/data/bu
 import {
   allCameraPackages,
   camerasOf,
+  categoryDisplayName,
+  detailsOf,
   listCameraPackageLetters,
   listShootingDays,
   resolveProviderDisplayName,
@@ -21,7 +23,8 @@ import { providerNames } from './providerNames'
 export function rowsIn(project: Project) {
   const names = { ...providerNames(), project }
   return (item: GearItem) => {
-    const { id, name, quantity, details, notes, status, providerAssignments = [] } = item
+    const { id, name, quantity, notes, status, providerAssignments = [] } = item
+    const details = detailsOf(translate, item)
     const cameras = camerasOf(item).map(({ letter }) => letter)
     return {
       id,
@@ -58,7 +61,7 @@ const describeCategory = (
   describeRow: ReturnType<typeof rowsIn>,
 ) => ({
   id,
-  name,
+  name: categoryDisplayName(translate, name),
   ...(notes && { notes }),
   ...(dateMode && { days: dateMode === 'specific' ? specificDates : [startDate, endDate] }),
   rows: items.map(describeRow),

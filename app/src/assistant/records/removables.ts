@@ -1,10 +1,11 @@
 import { updateProject } from '@/core/projects'
 import { deleteQuoteDrafts } from '@/core/quotes'
 import { addRecord, getRecord } from '@/core/records'
-import { removeRows, restoreRows } from '@/data/projects'
+import { categoryDisplayName, removeRows, restoreRows } from '@/data/projects'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { projects } from '@/data/records/projects'
+import { translate } from '@/i18n'
 import type { Project } from '@/types'
 import { ToolError } from '../account/ToolError'
 import { rowsIn } from './describeProject'
@@ -47,8 +48,11 @@ function gearRow(id: string, projectId: string | undefined) {
     put: (rows) => updateProject(project.id, (current) => restoreRows(current, rows)),
     describe: ([row]) => {
       const categories = [...project.categories, ...project.temporaryGear]
-      const category = categories.find((one) => one.id === row?.categoryId)?.name
-      return { ...(row && rowsIn(project)(row.item)), ...(category && { category }) }
+      const category = categories.find((one) => one.id === row?.categoryId)
+      return {
+        ...(row && rowsIn(project)(row.item)),
+        ...(category && { category: categoryDisplayName(translate, category.name) }),
+      }
     },
   })
 }
