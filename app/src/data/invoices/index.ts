@@ -58,7 +58,12 @@ export {
 export { filterInvoices, type InvoiceFilter, invoiceText, noFilter } from './invoiceFilter'
 export { compareInvoices, type InvoiceSort, toggledSort } from './invoiceOrder'
 export { buildInvoiceRecord, type WholeInvoice, withTotals } from './invoiceRecord'
-export { customerOfEInvoice, invoiceOfEInvoice, linesOfEInvoice } from './issuedEInvoice'
+export {
+  customerOfEInvoice,
+  invoiceOfEInvoice,
+  linesOfEInvoice,
+  treatmentOfEInvoice,
+} from './issuedEInvoice'
 export { buildInvoiceLetter } from './letter'
 export {
   applyMarkPaid,

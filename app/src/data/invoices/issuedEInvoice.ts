@@ -1,7 +1,9 @@
 import { roundMoney } from '@common/money'
-import type { CustomerSnapshot, Invoice, InvoiceLineItem } from '@/data/records/invoices'
+import { lineNet } from '@common/sales/totals'
+import type { CustomerSnapshot, Invoice, InvoiceLineItem, TaxTreatment } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 import { isNumber } from '@/shared/utils/plain'
+import { usualTreatment } from './taxArea'
 
 interface Buyer {
   name: string | null
@@ -35,6 +37,7 @@ interface IssuedDocument {
   grandTotal: number
   duePayable: number
   reverseCharge: boolean
+  taxBreakdown?: readonly { category: string | null; ratePercent: number; basis: number }[]
   lineItems: readonly Line[]
 }
 
@@ -50,17 +53,37 @@ export const customerOfEInvoice = (buyer: Buyer): CustomerSnapshot => ({
   customerLanguage: 'de',
 })
 
+type Seller = Parameters<typeof usualTreatment>[1]
+
+/** Goods for a business elsewhere in the EU. */
+const isDelivery = ({ taxBreakdown = [] }: Pick<IssuedDocument, 'taxBreakdown'>) =>
+  taxBreakdown.some(({ category }) => category === 'K')
+
+/** Why an e-invoice charges no tax. Some say so by a code, and others in words alone. */
+export function treatmentOfEInvoice(
+  document: Pick<IssuedDocument, 'taxTotal' | 'reverseCharge' | 'taxBreakdown' | 'buyer'>,
+  seller: Seller,
+): TaxTreatment {
+  if (document.taxTotal) return 'standard'
+  return document.reverseCharge || isDelivery(document)
+    ? 'reverse_charge'
+    : usualTreatment({ customerSnapshot: customerOfEInvoice(document.buyer) }, seller)
+}
+
 interface Fallbacks {
+  seller: Seller
   taxRate: number
   /** The customer has paid it all, whatever the document says. */
   isPaid?: boolean
   /** The text of the one line that stands for a document without any. */
   description: string
+  /** The text of lines for what else makes up the total. */
+  adjustment: string
 }
 
 export function linesOfEInvoice(
   { lineItems, taxBasisTotal }: Pick<IssuedDocument, 'lineItems' | 'taxBasisTotal'>,
-  { taxRate, description }: Fallbacks,
+  { taxRate, description }: Pick<Fallbacks, 'taxRate' | 'description'>,
 ): InvoiceLineItem[] {
   const line = (position: number, fields: Partial<InvoiceLineItem>): InvoiceLineItem => ({
     id: generateId(),
@@ -87,13 +110,41 @@ export function linesOfEInvoice(
   })
 }
 
+/** Lines for discounts and surcharges of the whole document, or of a line: what is declared follows from the lines. */
+function adjustmentsOf(
+  { taxBreakdown = [] }: Pick<IssuedDocument, 'taxBreakdown'>,
+  lines: readonly InvoiceLineItem[],
+  description: string,
+): InvoiceLineItem[] {
+  return taxBreakdown.flatMap(({ ratePercent: taxRate, basis }) => {
+    const ofRate = lines.filter((line) => line.taxRate === taxRate)
+    const unitPrice = roundMoney(ofRate.reduce((rest, line) => rest - lineNet(line), basis))
+    return unitPrice && lines.length
+      ? [
+          {
+            ...lines[0],
+            id: generateId(),
+            position: lines.length + 1,
+            quantity: 1,
+            unitPrice,
+            taxRate,
+            description,
+          },
+        ]
+      : []
+  })
+}
+
 /** An invoice that we wrote elsewhere. It keeps its own number and totals, and nobody changes it here. */
 export function invoiceOfEInvoice(document: IssuedDocument, fallbacks: Fallbacks): Omit<Invoice, 'id'> {
   const isCreditNote = document.documentType === 'credit_note'
   // Credit notes are written with amounts above 0; here they take away.
   const signed = (amount: number) => (isCreditNote ? -Math.abs(amount) : amount)
   const isPaid = fallbacks.isPaid || document.duePayable <= 0
-  const lines = linesOfEInvoice(document, fallbacks)
+  const taxRate = document.taxTotal ? fallbacks.taxRate : 0
+  const ofDocument = linesOfEInvoice(document, { ...fallbacks, taxRate })
+  const lines = [...ofDocument, ...adjustmentsOf(document, ofDocument, fallbacks.adjustment)]
+  const isTurned = isCreditNote && document.grandTotal > 0
   return {
     importedFrom: 'einvoice',
     status: isPaid ? 'paid' : 'sent',
@@ -105,9 +156,10 @@ export function invoiceOfEInvoice(document: IssuedDocument, fallbacks: Fallbacks
       leistungsdatumEnd: document.servicePeriod.end,
     }),
     currency: document.currency || 'EUR',
-    taxTreatment: document.reverseCharge ? 'reverse_charge' : 'standard',
+    taxTreatment: treatmentOfEInvoice(document, fallbacks.seller),
+    ...(isDelivery(document) && { intraCommunityKind: 'goods' }),
     customerSnapshot: customerOfEInvoice(document.buyer),
-    lineItems: lines.map((line) => ({ ...line, unitPrice: signed(line.unitPrice ?? 0) })),
+    lineItems: lines.map((line) => (isTurned ? { ...line, unitPrice: 0 - (line.unitPrice ?? 0) } : line)),
     subtotal: signed(document.taxBasisTotal),
     taxAmount: signed(document.taxTotal),
     total: signed(document.grandTotal),

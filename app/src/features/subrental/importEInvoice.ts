@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
 import { getIssuer } from '@/core/companies'
 import { readEInvoice } from '@/data/e-invoices'
-import { customerOfEInvoice, linesOfEInvoice, usualTreatment } from '@/data/invoices'
+import { customerOfEInvoice, linesOfEInvoice, treatmentOfEInvoice } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { rentalDaysOf, unitsForDays } from '@/data/rental'
@@ -45,10 +45,6 @@ export async function importEInvoice(file: File, locale: string): Promise<Import
   // A sub-rental has one rate: that of most of its money.
   const rates = document.taxBreakdown.toSorted((a, b) => b.basis - a.basis).map((group) => group.ratePercent)
   const [taxRate = 19] = rates
-  // Why an invoice charges no tax stands there in words alone.
-  const untaxed = document.reverseCharge
-    ? 'reverse_charge'
-    : usualTreatment({ customerSnapshot: buyer }, getIssuer())
   const lines = linesOfEInvoice(document, { taxRate, description: document.invoiceNumber ?? '' })
   const day = document.issueDate ?? ''
   const { start, end } = document.servicePeriod ?? { start: day, end: day }
@@ -91,7 +87,7 @@ export async function importEInvoice(file: File, locale: string): Promise<Import
         }),
       ),
       tax_rate: taxRate,
-      tax_treatment: document.taxTotal ? 'standard' : untaxed,
+      tax_treatment: treatmentOfEInvoice(document, getIssuer()),
       subtotal: document.taxBasisTotal,
       tax_amount: document.taxTotal,
       total_amount: document.grandTotal,

@@ -27,7 +27,8 @@ interface Entry {
 /** Takes over invoices that somebody wrote elsewhere, so that all of a year stand in one list. */
 export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
   const { t, tPlural, locale } = useTranslation()
-  const { name, ustIdNr, taxRate } = useIssuer()
+  const seller = useIssuer()
+  const { name, ustIdNr, taxRate } = seller
   const { stampActive, scope, activeCompanyId } = useCompanyScope()
   const [entries, setEntries] = useState<readonly Entry[]>([])
   const [isSaving, setIsSaving] = useState(false)
@@ -68,9 +69,11 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
         await addImported(
           stampActive({
             ...invoiceOfEInvoice(document, {
+              seller,
               taxRate,
               isPaid,
               description: t('invoices.eInvoice.allLines', 'As invoiced'),
+              adjustment: t('invoices.eInvoice.adjustment', 'Discounts and surcharges'),
             }),
             ownerUid: actingUid(),
           }),

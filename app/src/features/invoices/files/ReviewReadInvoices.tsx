@@ -25,7 +25,8 @@ interface ReviewReadInvoicesProps {
 /** Invoices of other programs that an AI has read: people say which of them are right. */
 export function ReviewReadInvoices({ rows, files, text, onTaken, onClose }: ReviewReadInvoicesProps) {
   const { t, locale } = useTranslation()
-  const { taxRate } = useIssuer()
+  const seller = useIssuer()
+  const { taxRate } = seller
   const { stampActive, scope } = useCompanyScope()
   const own = scope(useLoaded(invoices))
   const seen = new Set(own.flatMap(({ invoiceNumber, deleted }) => (deleted ? [] : invoiceNumber)))
@@ -46,10 +47,11 @@ export function ReviewReadInvoices({ rows, files, text, onTaken, onClose }: Revi
     for (const row of rows.filter(({ id }) => chosen.includes(id))) {
       const read = readImportedInvoice(row, taxRate)
       const description = t('invoices.eInvoice.allLines', 'As invoiced')
+      const adjustment = t('invoices.eInvoice.adjustment', 'Discounts and surcharges')
       if (read) {
         await addImported(
           stampActive({
-            ...invoiceOfEInvoice(read, { taxRate, description }),
+            ...invoiceOfEInvoice(read, { seller, taxRate, description, adjustment }),
             id: stableId(`document of an assistant ${row.id}`),
             importedFrom: 'ai' as const,
             ownerUid: actingUid(),
