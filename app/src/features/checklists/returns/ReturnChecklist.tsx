@@ -243,7 +243,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
             : t('checklists.return.done', 'Finalized on {date}.', { date: formatDate(finalizedAt) })}
         </p>
       )}
-      {isFinalized && <StillOffered found={damaged} onAsk={setAfter} />}
+      {isFinalized && <StillOffered projectId={projectId} found={damaged} onAsk={setAfter} />}
       <div className="ui-card checklist">
         <ReturnTasks tasks={tasks} isOpenOnly={view === 'open'} isAdding={isAdding} onAdding={setIsAdding} />
         {[...groups].map(([name, members]) => {

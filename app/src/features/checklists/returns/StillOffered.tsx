@@ -1,12 +1,14 @@
-import type { FoundDamage } from '@/core/owned-gear/returns'
+import { type FoundDamage, withoutReported } from '@/core/owned-gear/returns'
 import { useRecords } from '@/core/records'
 import { isOutOfService } from '@/data/owned-gear'
-import { ownedGear } from '@/data/records/ownedGear'
+import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 
 interface StillOfferedProps {
+  projectId: string
   /** What the finished return has found. */
   found: readonly FoundDamage[]
   /** Asks in which condition this gear is. */
@@ -14,12 +16,17 @@ interface StillOfferedProps {
 }
 
 /** Names own gear that is missing, and about which nobody was asked: a phone without a network has told of it later. */
-export function StillOffered({ found, onAsk }: StillOfferedProps) {
+export function StillOffered({ projectId, found, onAsk }: StillOfferedProps) {
   const { t } = useTranslation()
   const titleOf = useGearTitle()
   const gear = useRecords(ownedGear)
-  const items = gear.filter((item) => !isOutOfService(item) && !item.units_apart?.length)
-  const offered = found.flatMap((damage) => {
+  // Units that another job has lost say nothing of this one. Its sub-rentals may have asked before.
+  const rentals = useRecords(rentalTransactions).filter((rental) => rental.linked_project_id === projectId)
+  const returns = [projectId, ...rentals.map(({ id }) => id)]
+  const isAnswered = ({ units_apart = [] }: OwnedGearItem) =>
+    units_apart.some(({ since }) => returns.includes(since.split(' ')[0] ?? ''))
+  const items = gear.filter((item) => !isOutOfService(item) && !isAnswered(item))
+  const offered = withoutReported(projectId, found).flatMap((damage) => {
     const item = damage.condition === 'missing' && items.find(({ id }) => id === damage.gearId)
     return item ? [{ damage, name: titleOf(item) }] : []
   })
