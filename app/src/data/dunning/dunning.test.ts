@@ -114,6 +114,21 @@ it.each([
   expect(interestNotes([{ from: '2027-01-01', to, rate: 1.27 }], 9, copy)[0]).toContain(text)
 })
 
+it.each(['business', 'consumer'] as const)(
+  'names German law in letters of German sellers alone, to a %s',
+  (customerType) => {
+    const textOf = (country?: string) =>
+      JSON.stringify(
+        resolveMahnungCopy({ stage: 1, locale: 'de', customerType, includePauschale: true, country }),
+      )
+    expect([undefined, 'DE', 'AT'].map((country) => textOf(country).includes('BGB'))).toEqual([
+      true,
+      true,
+      false,
+    ])
+  },
+)
+
 it('claims the flat fee once, also after a later letter was withdrawn', () => {
   const first = addLetter(invoice(), letter(1, '2026-01-10', { verzugspauschale: 40 }))
   const second = addLetter(first, letter(2, '2026-01-24', { verzugspauschale: 0 }))

@@ -92,6 +92,7 @@ export const copyOf = ({ stage, verzugspauschale = 0, sourcePayload }: WrittenLe
     locale: sourcePayload.language,
     customerType: sourcePayload.about.customerSnapshot?.customerType,
     includePauschale: verzugspauschale > 0,
+    country: sourcePayload.paper.seller?.countryCode,
   })
 
 export interface Demand {

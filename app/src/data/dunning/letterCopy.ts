@@ -93,10 +93,13 @@ const common = {
   stage: { de: 'Stufe', en: 'Stage' },
 } satisfies Record<string, Texts>
 
-const flatFee: Texts = {
-  de: 'Pauschale für den Verzug (§ 288 Abs. 5 BGB)',
-  en: 'Flat fee for late payment (§ 288 (5) BGB)',
-}
+const flatFee = {
+  german: {
+    de: 'Pauschale für den Verzug (§ 288 Abs. 5 BGB)',
+    en: 'Flat fee for late payment (§ 288 (5) BGB)',
+  },
+  other: { de: 'Pauschale für den Verzug', en: 'Flat fee for late payment' },
+} satisfies Record<string, Texts>
 
 const legal = {
   business: {
@@ -115,14 +118,17 @@ interface Wanted {
   locale: string
   customerType?: CustomerSnapshot['customerType'] | undefined
   includePauschale?: boolean
+  /** The seller's, in two letters. Only German letters name German law. */
+  country?: string | undefined
 }
 
 /** All words of one letter, in the language of its customer. Page, paper and mail take them from here. */
-export function resolveMahnungCopy({ stage, locale, customerType, includePauschale }: Wanted) {
+export function resolveMahnungCopy({ stage, locale, customerType, includePauschale, country }: Wanted) {
   const language: Language = locale.startsWith('en') ? 'en' : 'de'
   const row = Math.min(Math.max(0, stage), titles.length - 1)
   const at = (texts: readonly Texts[]) => texts[row]?.[language] ?? ''
   const isConsumer = customerType === 'consumer'
+  const isGerman = (country || 'DE') === 'DE'
   const words = Object.fromEntries(Object.entries(common).map(([name, text]) => [name, text[language]]))
   return {
     ...(words as Record<keyof typeof common, string>),
@@ -130,8 +136,8 @@ export function resolveMahnungCopy({ stage, locale, customerType, includePauscha
     title: at(titles),
     opening: at(openings),
     paymentSentence: at(payments),
-    pauschaleLabel: includePauschale && !isConsumer ? flatFee[language] : null,
-    legalFooter: legal[isConsumer ? 'consumer' : 'business'][language],
+    pauschaleLabel: includePauschale && !isConsumer ? flatFee[isGerman ? 'german' : 'other'][language] : null,
+    legalFooter: isGerman ? legal[isConsumer ? 'consumer' : 'business'][language] : '',
   }
 }
 

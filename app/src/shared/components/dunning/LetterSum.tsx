@@ -1,3 +1,4 @@
+import { useIssuer } from '@/core/companies'
 import { demandsOf, interestNotes, type MahnungBreakdown, resolveMahnungCopy } from '@/data/dunning'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -20,6 +21,7 @@ export function LetterSum({ invoice, stage, breakdown }: LetterSumProps) {
     locale,
     customerType: customerSnapshot?.customerType,
     includePauschale: breakdown.verzugspauschale > 0,
+    country: useIssuer(invoice).countryCode,
   })
   const notes = interestNotes(breakdown.periods, breakdown.basiszinssatzSpread, copy)
   return (
