@@ -389,6 +389,16 @@ it.each([
   },
 )
 
+it('names its days in English so that nobody takes 2 April for 4 February', async () => {
+  const quote = { id: 'q', leistungsdatumStart: '2026-02-04', leistungsdatumEnd: '2026-02-06' }
+  const source = { selections: {}, seller: {}, projectName: 'Ufer', unitOf: () => '', taxNote: null }
+  const formData = buildOrderContract({ ...source, quote })
+  for (const form of [formData, { ...formData, order: undefined }]) {
+    const { facts } = await loadContractText({ formData: form, language: 'en' } as Contract)
+    expect(facts).toContainEqual(expect.objectContaining({ value: { text: '4 – 6 February 2026' } }))
+  }
+})
+
 it('knows a contract that has changed, and completes an old one', async () => {
   const form = formData()
   const reordered = Object.fromEntries(Object.entries(form).reverse()) as typeof form

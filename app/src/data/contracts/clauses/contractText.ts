@@ -1,5 +1,5 @@
 import type { Contract, ContractDay } from '@/data/records/contracts'
-import { formatDateSpan } from '@/shared/utils/dates'
+import { periodForCustomer } from '@/shared/utils/paperDates'
 import { computeContractTotals } from '../contractRules'
 import { buildClauses } from './buildClauses'
 import { addressLine, type Clause, type ClauseRun, missing, money, orMissing, producerName } from './clause'
@@ -66,7 +66,7 @@ export function buildContractText(
       { label: words.facts.position, value: orMissing(subject.position, words.missing.position) },
       {
         label: words.facts.period,
-        value: orMissing(formatDateSpan(startDate, endDate), words.missing.startDate),
+        value: orMissing(periodForCustomer(startDate, endDate, language), words.missing.startDate),
       },
       { label: words.facts[amountLabel], value: euros(amount) },
       { label: words.facts.total, value: euros(computeContractTotals(formData).grandTotal) },

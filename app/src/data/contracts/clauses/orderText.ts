@@ -1,6 +1,6 @@
 import { roundMoney } from '@common/money'
 import type { ContractFormData, ContractLanguage, ContractOrder } from '@/data/records/contracts'
-import { formatDateSpan } from '@/shared/utils/dates'
+import { periodForCustomer } from '@/shared/utils/paperDates'
 import { lawOfCountry } from '../contractTariffExtensions'
 import {
   addressLine,
@@ -183,7 +183,10 @@ export function buildOrderText(
       { label: words.facts.quote, value: plain(order.quoteNumber || '—') },
       {
         label: words.facts.period,
-        value: orMissing(formatDateSpan(duration.startDate, duration.endDate), words.missing.date),
+        value: orMissing(
+          periodForCustomer(duration.startDate, duration.endDate, language),
+          words.missing.date,
+        ),
       },
       { label: words.facts.net, value: plain(euros(order.subtotal)) },
       { label: words.facts.total, value: plain(euros(order.total)) },
