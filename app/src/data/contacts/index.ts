@@ -56,7 +56,7 @@ export {
   findNamesakes,
   withContactEdit,
 } from './projectLinks'
-export { readEmail } from './readEmail'
+export { readEmail, readEmails } from './readEmail'
 export {
   contactMatchReasons,
   contactSimilarity,

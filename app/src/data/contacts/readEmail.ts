@@ -8,3 +8,9 @@ export const readEmail = (text: string): string =>
       .replace(/^\s*mailto:([^?]*).*$/i, '$1')
       .replace(/[.,;\s]+$/, ''),
   )
+
+/** All addresses of a pasted text: "Holm, Ida <ida@example.org>; bo@example.org" names two people. */
+export function readEmails(text: string): string[] {
+  const parts = text.split(/[,;\n]/).filter((part) => part.includes('@'))
+  return parts.length ? [...new Set(parts.map(readEmail))] : [readEmail(text)]
+}

@@ -2,7 +2,7 @@ import { type FormEvent, useRef, useState } from 'react'
 import { shareProject } from '@/core/collab'
 import { useMutation } from '@/core/query'
 import type { ProjectInvite } from '@/data/collab'
-import { looksLikeEmail, readEmail } from '@/data/contacts'
+import { looksLikeEmail, plainEmail, readEmails } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { Button, Select, TextField } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
@@ -53,6 +53,7 @@ export function InviteForm({ projectId, known, invited = [], onInvited }: Invite
       return ids
     },
     onSuccess([id = '', ...more]) {
+      setEmail((typed) => (readEmails(typed).includes(asked.current) ? '' : typed))
       if (more.length) {
         const message = tPlural('sharing.invitedAll', more.length + 1, {
           one: '{count} person is invited',
@@ -61,7 +62,6 @@ export function InviteForm({ projectId, known, invited = [], onInvited }: Invite
         showToast({ type: 'success', message })
         return
       }
-      setEmail((typed) => (readEmail(typed) === asked.current ? '' : typed))
       showToast({
         type: 'success',
         duration: 10_000,
@@ -91,14 +91,16 @@ export function InviteForm({ projectId, known, invited = [], onInvited }: Invite
   function submit(event: FormEvent) {
     event.preventDefault()
     if (isLoading || offline) return
-    const address = readEmail(email)
-    const problem = !looksLikeEmail(address)
+    const addresses = readEmails(email)
+    const there = new Set(known.map(plainEmail))
+    const others = addresses.filter((address) => !there.has(address))
+    const problem = !addresses.every(looksLikeEmail)
       ? t('sharing.error.address', 'Enter an email address, such as ida@example.org.')
-      : known.some((other) => other?.toLowerCase() === address)
-        ? t('sharing.error.member', '{email} is in this project already.', { email: address })
-        : ''
+      : others.length
+        ? ''
+        : t('sharing.error.member', '{email} is in this project already.', { email: addresses.join(', ') })
     setError(problem)
-    if (!problem) mutate([address])
+    if (!problem) mutate(others)
   }
 
   return (

@@ -115,3 +115,14 @@ it('names the last member of a group who is still to be invited', async () => {
   fireEvent.click(screen.getByRole('button', { name: 'Invite Camera: 1 person' }))
   await vi.waitFor(() => expect(toastStore.getState().at(-1)?.message).toBe('ada@example.org is invited'))
 })
+
+it('invites everybody whose address was pasted, and not the last one alone', async () => {
+  installSharedProjects({ share: async () => {} } as never)
+  showForm(async () => {})
+  fireEvent.change(screen.getByLabelText('Your name'), { target: { value: 'Jana Kühn' } })
+  const address = screen.getByRole('textbox', { name: 'Email address' })
+  fireEvent.change(address, { target: { value: 'Ida <ida@example.org>, Bo <bo@example.org>' } })
+  fireEvent.submit(address)
+  await vi.waitFor(() => expect(toastStore.getState().at(-1)?.message).toBe('2 people are invited'))
+  expect(address).toHaveValue('')
+})
