@@ -101,15 +101,25 @@ test.each(['null', '{}', '["1","1","realtime:x","phx_join",null]'])(
 )
 
 test('lets go of a device that no longer reads: what is meant for it would fill the memory', async () => {
+  await server.sql(`create policy "news" on realtime.messages to authenticated
+    using (realtime.topic() = 'news') with check (realtime.topic() = 'news')`)
+  const { device, session } = await server.signUp('sleepy@example.org')
   const sleeper = new WebSocket(server.createDevice().realtime.endpointURL())
   const joined = new Promise((resolve) => sleeper.once('message', resolve))
-  sleeper.on('open', () => sleeper.send('["1","1","realtime:news","phx_join",{}]'))
+  const wish = { config: { private: true }, access_token: session.access_token }
+  sleeper.on('open', () => sleeper.send(JSON.stringify(['1', '1', 'realtime:news', 'phx_join', wish])))
   await joined
   sleeper.pause()
   const closed = new Promise((resolve) => sleeper.once('close', resolve))
-  const talker = server.createDevice().channel('news')
+  const talker = device.channel('news', { config: { private: true } })
   for (let round = 0; round < 25; round++) await talker.httpSend('word', { text: 'a'.repeat(900_000) })
   sleeper.resume()
   expect(await closed).toBe(1006)
   await expect(talker.httpSend('word', { text: 'a'.repeat(1_000_000) })).rejects.toThrow()
+})
+
+test('nobody talks on a public channel', async () => {
+  const talker = server.createDevice().channel('open')
+  await expect(talker.httpSend('word', {})).rejects.toThrow('permissions')
+  expect(await subscribe(talker)).toBe('SUBSCRIBED')
 })
