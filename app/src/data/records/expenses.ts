@@ -148,6 +148,8 @@ export interface Expense {
   dueDate?: string
   /** What bank lines have paid. */
   paidAmount?: number
+  /** What was kept for paying early, of that. */
+  paidDiscount?: number
   /** When the bank's payments were last added up. Of two sums the later one stands. */
   paidAmountUpdatedAt?: string
   manualPayments?: ManualPayment[]
@@ -253,7 +255,7 @@ export const expenses = recordList<Expense>('expenses', {
     attachmentSha256: 'attachmentUrl',
     ...withFile('attachmentUrl'),
   },
-  bookkeeping: reckonedFields,
+  bookkeeping: [...reckonedFields, 'paidDiscount'],
   // Payments lead further by themselves, and back once one is taken back: nobody has to choose between them.
   firstSteps: { status: ['final', 'partially_paid'] },
   unasked: ['statusEvents', 'refusedReceipt', 'isReceiptHarmful', 'refusedFiles'],

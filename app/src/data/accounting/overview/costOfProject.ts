@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { costInEuros } from '@/data/billing'
+import { costInEuros, keptOfBill } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import { expenseCosts, isInvestment, isVatPayment } from '../events'
@@ -10,12 +10,18 @@ interface CostTerms {
   isKleinunternehmer?: boolean | undefined
 }
 
-/** Reads what an expense costs a project, net. Assets cost it their depreciation alone, and VAT is nobody's cost. */
+/**
+ * Reads what an expense costs a project, net and less what was kept for paying early. Assets cost it their depreciation
+ * alone, and VAT is nobody's cost.
+ */
 export function createCostReader({ expenseCategories = [], isKleinunternehmer = false }: CostTerms) {
   const costsOf = expenseCosts({ expenseCategories, isSmallBusiness: isKleinunternehmer })
   return (expense: Expense): number => {
     if (isInvestment(expense)) return 0
-    const costs = costsOf({ ...expense, amountEur: costInEuros(expense) })
-    return costs.some(isVatPayment) ? 0 : roundMoney(costs.reduce((sum, { net }) => sum + net, 0))
+    const total = costInEuros(expense)
+    const costs = costsOf({ ...expense, amountEur: total })
+    if (!total || costs.some(isVatPayment)) return 0
+    const net = costs.reduce((sum, cost) => sum + cost.net, 0)
+    return roundMoney(net * (1 - keptOfBill(expense) / total))
   }
 }

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { withBankCosts } from '@/data/banking/matching/settledRecords'
 import type { AssetInBooks } from '@/data/billing'
 import { orderOf } from '@/data/invoices'
 import type { BankTransaction } from '@/data/records/bankTransactions'
@@ -181,6 +182,17 @@ describe('the books of a period', () => {
       billed: 1190,
       paid: 1166.2,
     })
+  })
+
+  it('costs a project less where a discount was kept for paying a bill early, noted by hand or by the bank', () => {
+    const costOf = overview.createCostReader({
+      expenseCategories: [{ id: 'hire', code: '6835', ustvaKey: '66' }],
+    })
+    const bill = { id: 'b', categoryId: 'hire', amountEur: 1190, taxAmountEur: 190, taxRate: 19 }
+    const manualPayments = [{ id: 'p', amount: 1166.2, discount: 23.8, date: '2026-03-02' }]
+    const payments = [{ day: '2026-03-02', amount: 1166.2 }]
+    const byBank = withBankCosts(bill, { amount: 1190, day: '2026-03-02', payments })
+    expect([bill, { ...bill, manualPayments }, byBank].map(costOf)).toEqual([1000, 980, 980])
   })
 
   it('counts what assets lose in place of their price, and no VAT', () => {

@@ -181,12 +181,14 @@ export function withBankCosts(expense: Expense, paid: Paid): Expense {
   )
   if (paidAmount === (expense.paidAmount ?? 0) && next === status && !isMarked) return expense
   const at = nowIso()
+  const paidDiscount = paid.payments ? roundMoney(paid.amount - sumOf(paid.payments)) : 0
   // Each device that hears of a payment counts it.
   const id = stableId([expense.id, next, statusEvents.length, paidAmount].join(' '))
   const event = { id, status: next, at, ...(expense.uid && { byUid: expense.uid }) }
   return {
     ...expense,
     paidAmount,
+    ...((paidDiscount || expense.paidDiscount) && { paidDiscount }),
     paidAmountUpdatedAt: at,
     updatedAt: at,
     ...(isMarked && { manualPayments }),

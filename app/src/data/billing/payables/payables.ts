@@ -11,6 +11,10 @@ export const paymentsBesideBank = ({ manualPayments = [] }: Pick<Expense, 'manua
 export const notedDiscounts = ({ manualPayments = [] }: Pick<Expense, 'manualPayments'>): number =>
   roundMoney(manualPayments.reduce((sum, { discount = 0 }) => sum + discount, 0))
 
+/** What one has kept of a bill for paying early, whoever has noted that. */
+export const keptOfBill = (bill: Expense): number =>
+  roundMoney(notedDiscounts(bill) + (bill.paidDiscount ?? 0))
+
 /** What is settled of a bill: by payments, and by what one kept for paying early. */
 export const paidTotalOf = (bill: Expense): number =>
   roundMoney(
