@@ -2,10 +2,12 @@ import { RotateCw } from 'lucide-react'
 import { useEffect } from 'react'
 import { useStore } from 'zustand'
 import { useAiIntegration } from '@/core/ai'
+import { useIssuer } from '@/core/companies'
 import { isUnread } from '@/core/expenses'
+import { detectEInvoiceDirection } from '@/data/invoices'
 import type { Expense } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
-import { Button, Notice } from '@/shared/components'
+import { Button, ButtonLink, Notice } from '@/shared/components'
 import { AiNotice } from '@/shared/components/ai/AiNotice'
 import { readings, startReading } from '../capture/readings'
 
@@ -18,11 +20,12 @@ export function ReadingNotice({ expense }: { expense: Expense }) {
   const { id } = expense
   const reading = useStore(readings, (all) => all[id])
   const { readsReceipts } = useAiIntegration()
+  const { name, ustIdNr } = useIssuer(expense)
   const begins = isUnread(expense) && !reading
   useEffect(() => {
     if (begins) void startReading(id)
   }, [begins, id])
-  const { status = 'draft', eInvoice } = expense
+  const { status = 'draft', eInvoice, vendor } = expense
   if (status === 'draft' && eInvoice?.isUnread) {
     return (
       <Notice tone="warning">
@@ -30,6 +33,29 @@ export function ReadingNotice({ expense }: { expense: Expense }) {
           'expenses.eInvoice.version',
           'This e-invoice has Facturae {version}, which can’t be read here. Type in what it says.',
           { version: eInvoice.profile ?? '' },
+        )}
+      </Notice>
+    )
+  }
+  const direction =
+    eInvoice &&
+    detectEInvoiceDirection({
+      seller: { name: vendor, vatId: eInvoice.sellerVatId },
+      own: { name, vatId: ustIdNr },
+    })
+  if (status === 'draft' && direction?.suggested === 'issued-by-us') {
+    return (
+      <Notice
+        tone="warning"
+        actions={
+          <ButtonLink to="/accounting/invoices">
+            {t('expenses.eInvoice.invoices', 'Show invoices')}
+          </ButtonLink>
+        }
+      >
+        {t(
+          'expenses.eInvoice.own',
+          'You are the seller on this e-invoice, so it’s income. Delete this expense, and import the file with your invoices if it’s missing there.',
         )}
       </Notice>
     )
