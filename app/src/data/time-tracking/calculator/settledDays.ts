@@ -34,28 +34,26 @@ const shareOf = (day: TimeEntry | ComputedEntry) => {
   return share ? ` ${share.amount}` : ''
 }
 
+/** Each day of a week in one text, in their order. */
+const textsOfWeek = (days: readonly (TimeEntry | ComputedEntry)[], monday: number) =>
+  days
+    .filter(({ date }) => weekOf(dayNumber(date)) === monday)
+    .map((day) => ({ date: day.date, text: `${day.date} ${basisOf(day)}${shareOf(day)}` }))
+    .sort((one, other) => compareTexts(one.text, other.text))
+
+const joinedId = (days: ReturnType<typeof textsOfWeek>) => stableId(days.map(({ text }) => text).join())
+
 /** What the pay of a week's days rests on: overtime and surcharges of one follow from those before it. */
 export const weekBasisOf = (days: readonly (TimeEntry | ComputedEntry)[], monday: number): string =>
-  weekBasesOf(days, monday).at(-1)?.basis ?? stableId('')
+  joinedId(textsOfWeek(days, monday))
 
-/** The same as it was once each day of the week was noted, in their order. */
+/** The same as it was once each day of the week was noted, one after the other. */
 export function weekBasesOf(
   days: readonly (TimeEntry | ComputedEntry)[],
   monday: number,
 ): { until: string; basis: string }[] {
-  const ofWeek = days
-    .filter(({ date }) => weekOf(dayNumber(date)) === monday)
-    .map((day) => ({ until: day.date, text: `${day.date} ${basisOf(day)}${shareOf(day)}` }))
-    .sort((one, other) => compareTexts(one.text, other.text))
-  return ofWeek.map(({ until }, index) => ({
-    until,
-    basis: stableId(
-      ofWeek
-        .slice(0, index + 1)
-        .map(({ text }) => text)
-        .join(),
-    ),
-  }))
+  const ofWeek = textsOfWeek(days, monday)
+  return ofWeek.map(({ date }, index) => ({ until: date, basis: joinedId(ofWeek.slice(0, index + 1)) }))
 }
 
 /** The week with that Monday as production has it; undefined where nobody handed it in. */
