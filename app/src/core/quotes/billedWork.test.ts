@@ -199,6 +199,24 @@ it('bills what came on top of a quote, once, and nothing that it has sold', asyn
   expect((await offersOf(project)).open).toEqual([520, 520, 180, 140])
 })
 
+it('bills the surcharge of a public holiday that a quote has sold', async () => {
+  const date = '2026-04-03'
+  const { id } = addRecord(customerQuotes, {
+    ...order,
+    leistungsdatumStart: date,
+    leistungsdatumEnd: date,
+    crewLines: order.crewLines?.map((crew) => ({
+      ...crew,
+      surchargeModel: { kind: 'simple' as const, holidayPercent: 100 },
+    })),
+    lineItems: order.lineItems?.slice(0, 1).map((line) => ({ ...line, quantity: 1 })),
+  })
+  createProjectFromQuote(id, 'Sturmtief')
+  const [sheet] = getRecords(timesheetProjects)
+  noteDay('03', sheet?.id ?? '', '18:45', { date })
+  expect((await write(`timesheet:${sheet?.id}`)).subtotal).toBe(520)
+})
+
 it('bills a quote without a question after what came on top of it, and asks once its days are billed', async () => {
   const { id } = addRecord(customerQuotes, order)
   createProjectFromQuote(id, 'Sturmtief')

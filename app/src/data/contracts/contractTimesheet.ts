@@ -64,8 +64,7 @@ export function timesheetOfContract(contract: Contract, region: string): Timeshe
   const { formData, projectId, tariffId, contractorUid } = contract
   const { producer, contractor, subject, duration, compensation } = formData
   const { agreement } = resolveContractTariff(tariffId)
-  const place = placeOfRegion(region)
-  const country = agreement?.country ?? place.country
+  const { country, holidayState } = placeOfRegion(region, agreement)
   // A lump sum has the journeys in it, also where it is paid by the day.
   const isLumpSum = compensation.compensationType === 'lumpSum'
   const breakMinutes = compensation.breakIncluded ? 0 : (compensation.breakMinutes ?? 45)
@@ -85,7 +84,7 @@ export function timesheetOfContract(contract: Contract, region: string): Timeshe
     rate: { amount: rateOf(contract), type: 'daily', currency: 'EUR' },
     lumpSum: lumpSumOfContract(contract),
     conditions: {
-      holidayState: country === place.country ? place.holidayState : null,
+      holidayState,
       flatRate: isLumpSum,
       breakDeduction: {
         enabled: !compensation.breakIncluded,

@@ -20,13 +20,18 @@ const germanStates: Readonly<Record<string, string>> = {
 }
 const otherCountries = ['at', 'ch', 'it', 'fr', 'uk', 'es', 'us']
 
-/** "de-by" as timesheets store it; the everyday code of the United Kingdom is not the standard's. */
-export function placeOfRegion(region: string): { country: string; holidayState: string | null } {
-  const [country = ''] = region.toUpperCase().split('-')
-  return {
-    country: country === 'UK' ? 'GB' : country,
-    holidayState: region.includes('-') ? region.toUpperCase() : null,
-  }
+/**
+ * "de-by" as timesheets store it; the everyday code of the United Kingdom is not the standard's. An agreement of another
+ * country counts with the holidays there.
+ */
+export function placeOfRegion(
+  region: string,
+  { country: ruledBy }: { country?: string } = {},
+): { country: string; holidayState: string | null } {
+  const [code = ''] = region.toUpperCase().split('-')
+  const country = code === 'UK' ? 'GB' : code
+  if (ruledBy && ruledBy !== country) return { country: ruledBy, holidayState: null }
+  return { country, holidayState: region.includes('-') ? region.toUpperCase() : null }
 }
 
 /** The regions whose holidays are known, the German states first. */
