@@ -57,11 +57,11 @@ function openLinesOf(quote: Quote, records: BillingRecords): QuoteLineItem[] {
     return Math.max(there.get(part.key) ?? 0, all) - (billed.get(part.key)?.amount ?? 0)
   }
   const used = new Map<string, number>()
-  /** The lines above have their part of it. Each line of a rental names all that it lends. */
-  const shareOf = (part: Part, { sourceRef }: QuoteLineItem): Share => {
+  /** The lines above have their part of it. Older lines of a rental each name all that it lends. */
+  const shareOf = (part: Part, { sourceRef, rentedItem }: QuoteLineItem): Share => {
     const thing = thingOf(part)
     const amount = amountOf(part)
-    const before = sourceRef?.kind === 'subrental' ? 0 : (used.get(thing) ?? 0)
+    const before = sourceRef?.kind === 'subrental' && !rentedItem ? 0 : (used.get(thing) ?? 0)
     const open = Math.min(amount, Math.max(0, leftOf(part) - before))
     used.set(thing, before + open)
     return { amount, open: amount ? open / amount : 1 }
