@@ -7,7 +7,7 @@ import type { Quote } from '@/data/records/customerQuotes'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { issuedInvoiceOf, linesOf, rentalDaysOf } from '@/data/rental'
+import { issuedInvoiceOf, linesOf } from '@/data/rental'
 import {
   type ComputedEntry,
   computeEntryEarnings,
@@ -23,6 +23,7 @@ import {
   createReader,
   keysOfRow,
   type PartOfThing,
+  rentedUnits,
   type SoldDays,
   soldThings,
   unitsOfRow,
@@ -418,67 +419,93 @@ export function billingOfSheet(id: string, today: string, records: BillingRecord
   }
 }
 
-/**
- * The first days in a row that no paper has of a sub-rental that was extended. What was billed before has all days up to its
- * end, and what begins after the first agreed end those alone that were added.
- */
-function openDaysOf(
-  { start_date = '', end_date = '', periodExtensions = [] }: RentalTransaction,
-  papers: readonly Paper[],
-): Pick<RentalTransaction, 'start_date' | 'end_date'> | undefined {
-  const agreedEnd = periodExtensions[0]?.from.end_date
-  const billed = papers.map(periodOf).flatMap(({ leistungsdatumStart: start, leistungsdatumEnd: end }) => {
-    const isOfAdded = !!agreedEnd && !!start && start > agreedEnd
-    return end ? [{ start: isOfAdded ? start : '', end }] : []
-  })
-  if (!periodExtensions.length || !billed.length) return undefined
-  const isOpen = (day: string) => !billed.some(({ start, end }) => day >= start && day <= end)
-  const days: string[] = []
-  for (let day = start_date; day && day <= end_date; day = toDay(dayNumber(day) + 1)) {
-    if (isOpen(day)) days.push(day)
-    else if (days.length) break
-  }
-  const [first] = days
-  return first ? { start_date: first, end_date: days.at(-1) ?? first } : undefined
+/** The lines of a paper that say what they have of a sub-rental. */
+function rentedIn(paper: Paper, { id }: RentalTransaction) {
+  const { lineItems = [] } =
+    paper.kind === 'invoice'
+      ? paper.invoice
+      : paper.kind === 'order'
+        ? paper.quote
+        : (issuedInvoiceOf(paper.rental) ?? {})
+  return lineItems.filter(
+    ({ sourceRef, rentedItem }) => rentedItem && (sourceRef?.kind !== 'subrental' || sourceRef.id === id),
+  )
 }
 
-/** What is open of a sub-rental, and the paper that has the rest. */
+/**
+ * Whether a paper has a day of a sub-rental. The days of a project's rental follow the project, and open nothing: only those
+ * by which somebody has extended it do. What was billed before has all days up to its end, and what begins after the first
+ * agreed end those alone that were added.
+ */
+function hasDay(paper: Paper, day: string, { periodExtensions = [] }: RentalTransaction): boolean {
+  const { leistungsdatumStart: start, leistungsdatumEnd: end } = periodOf(paper)
+  const agreedEnd = periodExtensions[0]?.from.end_date
+  if (!periodExtensions.length || !end) return true
+  const isOfAdded = !!agreedEnd && !!start && start > agreedEnd
+  return day <= end && (!isOfAdded || day >= start)
+}
+
+const daysOf = ({ start_date = '', end_date = '' }: RentalTransaction): readonly string[] => {
+  const count = dayNumber(end_date) - dayNumber(start_date) + 1
+  return count > 0
+    ? Array.from({ length: count }, (_, index) => toDay(dayNumber(start_date) + index))
+    : [start_date]
+}
+
+/**
+ * What is open of a sub-rental, and the paper that has the rest. Gear may have joined, and days: then this is what is open on
+ * the first days in a row that have the same open.
+ */
 export function restOfRental(
   rental: RentalTransaction,
   records: BillingRecords,
   billed = readBilled(records),
 ): { rest: RentalTransaction | null; paper?: Paper | undefined } {
-  const parts = createReader(records).partsOfRental(rental)
-  const papers = parts.flatMap(({ key }) => billed.get(key)?.on ?? [])
+  const lines = linesOf(rental)
+  const papersOf = createReader(records)
+    .partsOfRental(rental)
+    .map(({ key }) => billed.get(key)?.on ?? [])
+  const papers = [...new Set(papersOf.flat())]
   const paper = firstOf(papers)
   if (!paper) return { rest: rental }
-  // The agreed total is that of all lines and days: what is left of them is priced anew.
-  const anew = { ...rental, subtotal: undefined, total_amount: undefined }
-  const openDays = openDaysOf(rental, papers)
-  if (openDays) return { rest: { ...anew, ...openDays }, paper }
   const isOfRental = ({ sourceRef }: InvoiceLineItem) =>
     sourceRef?.kind === 'subrental' && sourceRef.id === rental.id
   // A draft follows its sources: gear that has joined goes there.
-  const hasDraft = papers.some(
-    (paper) => paper.kind === 'invoice' && isDraft(paper) && paper.invoice.lineItems?.some(isOfRental),
+  const drafts = papers.filter(
+    (one) => one.kind === 'invoice' && isDraft(one) && one.invoice.lineItems?.some(isOfRental),
   )
-  if (hasDraft) return { rest: null, paper }
-  // The days of a project's rental follow the project, and open nothing.
-  const { start_date = '', end_date = '', periodExtensions = [] } = rental
-  const hasAllDays =
-    periodExtensions.length > 0 ||
-    papers
-      .map(periodOf)
-      .every(
-        ({ leistungsdatumStart, leistungsdatumEnd }) =>
-          (leistungsdatumStart ?? '') <= start_date && (leistungsdatumEnd ?? '') >= end_date,
-      )
-  const items = linesOf(rental).flatMap((line, index) => {
-    const { key = '', amount = 0 } = parts[index] ?? {}
-    const known = billed.get(key)
-    if (!known) return line
-    const quantity = hasAllDays ? Math.floor((amount - known.amount) / rentalDaysOf(rental)) : 0
-    return quantity > 0 ? { ...line, quantity } : []
+  const unitsOn = new Map(
+    papers.map((one) => [one, rentedUnits(rental, drafts.includes(one) ? [] : rentedIn(one, rental))]),
+  )
+  const openOn = (day: string): readonly number[] =>
+    lines.map(({ quantity = 1 }, index) => {
+      const having = new Set([...drafts, ...(papersOf[index] ?? [])])
+      const taken = [...having]
+        .filter((one) => hasDay(one, day, rental))
+        .reduce((sum, one) => sum + (unitsOn.get(one)?.[index] ?? 0), 0)
+      return Math.max(0, quantity - taken)
+    })
+  const days = daysOf(rental).map((day) => ({ day, open: openOn(day) }))
+  const from = days.findIndex(({ open }) => open.some(Boolean))
+  const first = days[from]
+  if (!first) return { rest: null, paper }
+  const isSame = ({ open }: (typeof days)[number]) =>
+    open.every((units, index) => units === first.open[index])
+  const until = days.findIndex((one, index) => index > from && !isSame(one))
+  const items = lines.flatMap((line, index) => {
+    const quantity = first.open[index] ?? 0
+    return quantity ? { ...line, ...(quantity !== (line.quantity ?? 1) && { quantity }) } : []
   })
-  return { rest: items.length ? { ...anew, items } : null, paper }
+  const last = days.at(until < 0 ? -1 : until - 1)
+  return {
+    // The agreed total is that of all lines and days: what is left of them is priced anew.
+    rest: {
+      ...rental,
+      subtotal: undefined,
+      total_amount: undefined,
+      items,
+      ...(first.day && { start_date: first.day, end_date: last?.day }),
+    },
+    paper,
+  }
 }

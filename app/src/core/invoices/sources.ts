@@ -23,6 +23,7 @@ export const linesOfOrder = (quote: Quote): InvoiceLineItem[] =>
     sourceRef: { kind: 'quote', id: quote.id },
     ...(line.timeEntryIds && { timeEntryIds: line.timeEntryIds }),
     ...(line.timeEntryPay && { timeEntryPay: line.timeEntryPay }),
+    ...(line.rentedItem && { rentedItem: line.rentedItem }),
   }))
 
 interface WantedDays {

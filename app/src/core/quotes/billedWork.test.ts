@@ -864,6 +864,19 @@ it('bills gear that joins a rental after its invoice, and leaves it to a draft b
   updateRecord(invoices, rest.id, { status: 'sent' })
   expect(await billingOfSource(`subrental:${id}`)).toMatchObject({ isOpen: false })
 
+  // A second lens from the first day on, and two more days with all of it: nothing was billed in between.
+  updateSubrental(id, {
+    items: items.map((item) => ({ ...item, quantity: 2 })),
+    end_date: '2026-05-06',
+    periodExtensions: [{ id: 'x', at: '2026-05-04', from: { end_date: '2026-05-04' }, to: {} }],
+  })
+  for (const subtotal of [150, 600]) {
+    const more = await write(`subrental:${id}`)
+    expect(more.subtotal).toBe(subtotal)
+    updateRecord(invoices, more.id, { status: 'sent' })
+  }
+  expect(await billingOfSource(`subrental:${id}`)).toMatchObject({ isOpen: false })
+
   const sold = createSubrental({ items: [camera], start_date: '2026-05-02', end_date: '2026-05-04' })
   const offer = await createQuote(`subrental:${sold.id}`)
   if (!('quote' in offer)) throw new Error(offer.refusal)

@@ -18,6 +18,9 @@ import { useToday } from '@/shared/hooks/ui/useToday'
 import { moveSubrental } from '../moveSubrental'
 import { statusName } from '../words'
 
+const unitsIn = (rental: RentalTransaction): number =>
+  linesOf(rental).reduce((sum, line) => sum + countLineUnits(line), 0)
+
 /** The one button of a sub-rental: what comes next, and what there is to know of it. Without a step there is no button. */
 export function useNextStep(
   rental: RentalTransaction,
@@ -72,38 +75,39 @@ export function useNextStep(
     }
   }
   if (step === 'invoiceRest' && rest) {
-    const units = linesOf(rest).reduce((sum, line) => sum + countLineUnits(line), 0)
+    const units = unitsIn(rest)
     return {
       step,
       icon: ReceiptText,
       label: ownNumber
         ? t('subrentals.next.invoice', 'Write invoice')
         : t('subrentals.next.invoiceRest', 'Invoice the rest'),
-      hint: !isLonger
-        ? tPlural('subrentals.next.unbilledUnits', units, {
-            one: '{count} unit is on no invoice.',
-            other: '{count} units are on no invoice.',
-          })
-        : rest.start_date === rental.start_date
-          ? tPlural('subrentals.next.unbilled', rentalDaysOf(rest), {
-              one: '{count} day is on no invoice.',
-              other: '{count} days are on no invoice.',
+      hint:
+        units < unitsIn(rental)
+          ? tPlural('subrentals.next.unbilledUnits', units, {
+              one: '{count} unit is on no invoice.',
+              other: '{count} units are on no invoice.',
             })
-          : tPlural(
-              'subrentals.next.longer',
-              rentalDaysOf(rest),
-              {
-                one: '{count} day was added after invoice {number}.',
-                other: '{count} days were added after invoice {number}.',
-              },
-              { number: ownNumber || invoice?.invoiceNumber || t('invoices.sources.aDraft', 'a draft') },
-            ),
+          : rest.start_date === rental.start_date
+            ? tPlural('subrentals.next.unbilled', rentalDaysOf(rest), {
+                one: '{count} day is on no invoice.',
+                other: '{count} days are on no invoice.',
+              })
+            : tPlural(
+                'subrentals.next.longer',
+                rentalDaysOf(rest),
+                {
+                  one: '{count} day was added after invoice {number}.',
+                  other: '{count} days were added after invoice {number}.',
+                },
+                { number: ownNumber || invoice?.invoiceNumber || t('invoices.sources.aDraft', 'a draft') },
+              ),
       run: () => onMake('invoice'),
     }
   }
   const { damaged, missing } = summarizeAllReturnConditions(rental)
   const later = countNotedLater(rental)
-  const count = linesOf(rental).reduce((sum, line) => sum + countLineUnits(line), 0)
+  const count = unitsIn(rental)
   const found = [
     missing && tPlural('handover.missing', missing, { one: '{count} missing', other: '{count} missing' }),
     damaged && t('handover.damaged', '{count} damaged', { count: damaged }),
