@@ -16,11 +16,11 @@ interface Charger extends Bays, Unit {
   names: ReadonlySet<string>
 }
 
-const isCharger = /charger|ladegerät|ladestation/i
+const isCharger = /charger|lader\b|ladegerät|ladestation/i
 const typedMounts: readonly (readonly [string, RegExp])[] = [
-  ['V-Mount', /\bv-?(mount|lock)/i],
-  ['Gold-Mount', /\b(gold|ab)-? ?mount/i],
-  ['B-Mount', /\bb-?mount/i],
+  ['V-Mount', /\bv[- ]?(mount|lock|lok)/i],
+  ['Gold-Mount', /\b(gold|ab)[- ]?mount/i],
+  ['B-Mount', /\bb[- ]?mount/i],
 ]
 const typedCounts: readonly (readonly [number, RegExp])[] = [
   [4, /\bquad|\bvierfach|\b4[ -]?(fach|er|bays?|slots?|way|channel)/i],

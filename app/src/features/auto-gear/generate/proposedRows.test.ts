@@ -301,7 +301,7 @@ it('keeps as few chargers as hold all batteries, however their number grows', ()
   expect(listed(run(withBatteries(asked(two), 4, 3), rules).next)).toEqual(['1 4', '2 1', '2 2'])
 })
 
-it.each(['Quad fast charger, V-Mount', 'V-Lock Ladegerät 4-fach'])(
+it.each(['Quad fast charger, V-Mount', 'V-Lock Ladegerät 4-fach', '4er Lader V Mount'])(
   'counts the bays of a typed "%s"',
   (name) => {
     const [chargerRule] = getFactoryRules()
