@@ -1,6 +1,11 @@
 import { expect, it, vi } from 'vitest'
 import { buildIosVideoKit, buildMonitorKit, buildVehicleItems, computedActions } from './autoGearComputed'
-import { suggestFizCables, suggestMonitorCables, suggestSunHoods } from './autoGearComputedCables'
+import {
+  suggestFizCables,
+  suggestMonitorCables,
+  suggestSunHoods,
+  suggestTransmitterCables,
+} from './autoGearComputedCables'
 import { suggestMediaReaders } from './autoGearComputedMedia'
 import {
   countChargerSlots,
@@ -60,12 +65,15 @@ it.each([
   [[{ portType: 'hdmi' }], ['HDMI'], ['2 Ultraslim HDMI 0.5 m']],
   [[{ type: 'HDMI 2.0' }], ['HDMI'], []],
   [[{ type: 'SDI' }], ['HDMI'], []],
-])('joins a monitor with %j to a camera with %j by %j', (videoInputs, outputs, cables) => {
+])('joins a monitor or transmitter with %j to a camera with %j by %j', (videoInputs, outputs, cables) => {
   const catalog = {
     cameras: { Body: { videoOutputs: outputs.map((type) => ({ type })) } },
     monitors: { Screen: { videoInputs } },
+    video: { 'Bolt TX': { videoInputs } },
   }
-  expect(brief(suggestMonitorCables({ cameras: ['Body'], monitors: ['Screen'] }, catalog))).toEqual(cables)
+  const cameras = ['Body']
+  expect(brief(suggestMonitorCables({ cameras, monitors: ['Screen'] }, catalog))).toEqual(cables)
+  expect(brief(suggestTransmitterCables({ cameras, wireless: ['Bolt TX'] }, catalog))).toEqual(cables)
 })
 
 it('chains motors by the ports that they share, and feeds them where the camera does not', () => {

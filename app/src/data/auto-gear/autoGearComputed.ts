@@ -2,7 +2,12 @@ import { deviceTable, deviceValue, powerInputs, typesIn } from '@/data/devices'
 import type { RequiredItem } from '@/data/projects'
 import { isRecord } from '@/shared/utils/plain'
 import { nameKey, trimmedText } from '@/shared/utils/shape'
-import { suggestFizCables, suggestMonitorCables, suggestSunHoods } from './autoGearComputedCables'
+import {
+  suggestFizCables,
+  suggestMonitorCables,
+  suggestSunHoods,
+  suggestTransmitterCables,
+} from './autoGearComputedCables'
 import { suggestMediaReaders } from './autoGearComputedMedia'
 import {
   focusMonitor,
@@ -193,12 +198,13 @@ export const computedActions: Readonly<Record<string, ComputedAction>> = {
   },
   suggestMonitorCables: {
     label: 'Monitor cables and sun hoods',
-    about: 'SDI or HDMI with a spare, and a hood for each monitor',
-    source: 'Looks at the camera and its monitor',
+    about: 'SDI or HDMI with a spare, also for the transmitter, and a hood for each monitor',
+    source: 'Looks at the camera, its monitor and wireless video',
     perPackage: true,
-    reads: ['cameras', 'onboardMonitors'],
+    reads: ['cameras', 'onboardMonitors', 'wireless'],
     compute: (context, catalog) => [
       ...suggestMonitorCables(context, catalog),
+      ...suggestTransmitterCables(context, catalog),
       // Without a camera package the monitors are what the gear list has beside them: transmitters, too.
       ...suggestSunHoods({ monitors: context.monitors?.filter((name) => !isTransmission(catalog, name)) }),
     ],

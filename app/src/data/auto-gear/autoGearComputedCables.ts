@@ -1,32 +1,52 @@
 import { deviceNumber, deviceTable, portTypes } from '@/data/devices'
 import type { RequiredItem } from '@/data/projects'
 import { nameKey, trimmedText } from '@/shared/utils/shape'
+import type { CatalogDevice } from '@/types'
 import type { AutoGearContext } from './autoGearContext'
 import { type Catalog, lookUp, lookUpIn, monitorTables } from './deviceLookup'
 
 const support = 'Monitoring Support'
 
-/** A video cable and a spare for each monitor on the camera; SDI goes before HDMI. */
-export function suggestMonitorCables(context: Partial<AutoGearContext>, catalog: Catalog): RequiredItem[] {
-  const { monitors = [], cameras = [] } = context
-  const camera = lookUp(catalog, 'cameras', cameras[0])
-  if (!camera) return []
+const videoCables = { SDI: 'Ultraslim BNC Cable 0.5 m', HDMI: 'Ultraslim HDMI 0.5 m' }
+
+/** How the picture of the first camera gets to a device; SDI goes before HDMI. */
+function signalTo(
+  device: CatalogDevice | undefined,
+  { cameras = [] }: Partial<AutoGearContext>,
+  catalog: Catalog,
+): keyof typeof videoCables | undefined {
   const upper = (types: string[]) => types.map((type) => type.toUpperCase())
-  const outputs = upper(portTypes(camera, 'videoOutputs', ['type', 'portType']))
+  const outputs = upper(
+    portTypes(lookUp(catalog, 'cameras', cameras[0]), 'videoOutputs', ['type', 'portType']),
+  )
+  const inputs = upper(portTypes(device, 'videoInputs', ['portType', 'type']))
+  const hasSdi = (types: string[]) => types.some((type) => type.includes('SDI'))
+  if (hasSdi(outputs) && hasSdi(inputs)) return 'SDI'
+  return outputs.includes('HDMI') && inputs.includes('HDMI') ? 'HDMI' : undefined
+}
+
+/** A video cable and a spare for each monitor on the camera. */
+export function suggestMonitorCables(context: Partial<AutoGearContext>, catalog: Catalog): RequiredItem[] {
+  const { monitors = [] } = context
   return monitors.flatMap((name) => {
-    const monitor = lookUpIn(catalog, monitorTables, name)
-    if (!monitor) return []
-    const inputs = upper(portTypes(monitor, 'videoInputs', ['portType', 'type']))
+    const signal = signalTo(lookUpIn(catalog, monitorTables, name), context, catalog)
     const label = monitors.length > 1 ? name : 'Onboard monitor'
-    const cable = { qty: 2, category: support }
-    const hasSdi = (types: string[]) => types.some((type) => type.includes('SDI'))
-    if (hasSdi(outputs) && hasSdi(inputs))
-      return [{ ...cable, name: 'Ultraslim BNC Cable 0.5 m', notes: `SDI monitor + spare (${label})` }]
-    if (outputs.includes('HDMI') && inputs.includes('HDMI'))
-      return [{ ...cable, name: 'Ultraslim HDMI 0.5 m', notes: `HDMI monitor + spare (${label})` }]
-    return []
+    const notes = `${signal} monitor + spare (${label})`
+    return signal ? [{ name: videoCables[signal], qty: 2, category: support, notes }] : []
   })
 }
+
+/** The same for what sends the picture on. */
+export const suggestTransmitterCables = (
+  context: Partial<AutoGearContext>,
+  catalog: Catalog,
+): RequiredItem[] =>
+  (context.wireless ?? []).flatMap((name) => {
+    const signal = signalTo(lookUpIn(catalog, ['video', 'iosVideo'], name), context, catalog)
+    return signal
+      ? [{ name: videoCables[signal], qty: 2, category: support, notes: `Video for ${name}` }]
+      : []
+  })
 
 export function suggestSunHoods({ monitors = [] }: Partial<AutoGearContext>): RequiredItem[] {
   const names = new Map<string, string>()

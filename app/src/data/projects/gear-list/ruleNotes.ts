@@ -8,6 +8,7 @@ const templates = {
   hood: 'Sun hood for {monitor}',
   receiver: 'Matching RX for {role}',
   power: 'Power for {device}',
+  video: 'Video for {device}',
   media: 'For {media}',
   other: 'for {purpose}',
   sdiCable: 'SDI monitor + spare ({monitor})',
