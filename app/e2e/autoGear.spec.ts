@@ -16,7 +16,7 @@ test('rules add what the cameras imply: chosen gear only, in one step, never twi
   const generate = page.getByRole('button', { name: 'Generate gear' })
   const dialog = page.getByRole('dialog', { name: 'Generate gear' })
   await generate.click()
-  await expect(dialog.getByText('6× Ultraslim BNC Cable 0.5 m')).toBeVisible()
+  await expect(dialog.getByText('10× Ultraslim BNC Cable 0.5 m')).toBeVisible()
   await expectAccessible(page)
   await dialog.getByRole('checkbox', { name: /Sun Hood/ }).uncheck()
   await dialog.getByRole('button', { name: /^Add \d+ items$/ }).click()
