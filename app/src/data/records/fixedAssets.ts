@@ -13,6 +13,8 @@ export interface AssetDisposal {
   proceedsNet?: number
   /** Percentage of VAT on the sale: 19, 7 or 0. */
   vatRate?: number
+  /** An invoice here says what the sale brought, and counts for it. */
+  isInvoiced?: boolean
 }
 
 /** The value with which an asset came into these books from others. */

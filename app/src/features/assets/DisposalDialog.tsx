@@ -10,7 +10,7 @@ import {
 } from '@/data/billing'
 import type { AssetDisposal } from '@/data/records/fixedAssets'
 import { useTranslation } from '@/i18n'
-import { FormDialog, Select } from '@/shared/components'
+import { FormDialog, Select, ToggleSwitch } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
 import { formatSum } from '@/shared/components/sales'
@@ -43,11 +43,14 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
       reason: disposal?.reason ?? ('sold' as AssetDisposal['reason']),
       proceedsNet: disposal?.proceedsNet ?? null,
       vatRate: disposal?.vatRate ?? (isSmallBusiness ? 0 : 19),
+      isInvoiced: disposal?.isInvoiced ?? false,
     }),
     [asset.id, disposal, proposedDay, isSmallBusiness],
   )
-  const read = ({ date, reason, proceedsNet, vatRate }: typeof stored): AssetDisposal =>
-    reason === 'sold' ? { date, reason, proceedsNet: proceedsNet ?? 0, vatRate } : { date, reason }
+  const read = ({ date, reason, proceedsNet, vatRate, isInvoiced }: typeof stored): AssetDisposal =>
+    reason === 'sold'
+      ? { date, reason, proceedsNet: proceedsNet ?? 0, vatRate, ...(isInvoiced && { isInvoiced }) }
+      : { date, reason }
   const form = useDraft(stored, {
     name: 'assetDisposal',
     check: ({ date, reason, proceedsNet }) => ({
@@ -108,6 +111,12 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
                 {...field('vatRate')}
               />
             )}
+            <ToggleSwitch
+              className="whole"
+              label={t('assets.disposal.invoiced', 'Already on an invoice here')}
+              checked={values.isInvoiced}
+              onChange={() => form.set({ isInvoiced: !values.isInvoiced })}
+            />
           </>
         )}
         {quantity > 1 && (

@@ -35,10 +35,10 @@ export function* cashEvents({
 export const disposalsOf = ({ assets = [] }: Pick<TaxBooks, 'assets'>) =>
   assets.flatMap((asset) => (asset.item.disposal && previewDisposal(asset, asset.item.disposal)) ?? [])
 
-/** What sold assets brought. Their book values, and what owners took, come from `disposalEuerContributions`. */
+/** What sold assets brought without an invoice. Their book values, and what owners took, come from `disposalEuerContributions`. */
 export function* disposalEvents({ assets, isSmallBusiness }: TaxBooks): Generator<TaxEvent> {
   for (const row of disposalsOf({ assets })) {
-    if (row.reason !== 'sold' || !row.proceedsNet) continue
+    if (row.reason !== 'sold' || !row.proceedsNet || row.isInvoiced) continue
     const rate = isSmallBusiness ? 0 : row.vatRate
     yield {
       day: row.date,

@@ -150,16 +150,21 @@ it('books a purchase once, on the account of its asset, and what the asset loses
     expect(journalOf({ fixedAssets, expenses, expenseCategories }).journal.map(legsOf)).toEqual(books)
   const [withoutReceipt] = journalOf({ fixedAssets, expenseCategories }).journal
   expect(withoutReceipt && legsOf(withoutReceipt)).toEqual(['0520 S 6000', '3300 H 6000'])
-  const sold = [
-    { ...fixedAssets[0], disposal: { date: '2026-06-30', reason: 'sold', proceedsNet: 5000, vatRate: 19 } },
-  ]
-  const leaves = journalOf(
-    { fixedAssets: sold as typeof fixedAssets, expenses: [bought, posted] },
-    2026,
-  ).journal
-  expect(leaves.map(legsOf)).toEqual([
+  const leaves = (isInvoiced: boolean) => {
+    const disposal = { date: '2026-06-30', reason: 'sold', proceedsNet: 5000, vatRate: 19, isInvoiced }
+    const sold = [{ ...fixedAssets[0], disposal }]
+    return journalOf(
+      { fixedAssets: sold as typeof fixedAssets, expenses: [bought, posted] },
+      2026,
+    ).journal.map(legsOf)
+  }
+  expect(leaves(false)).toEqual([
     ['6220 S 500', '0520 H 500'],
     ['1200 S 5950', '4845 H 5000', '3806 H 950', '4855 S 4500', '0520 H 4500'],
+  ])
+  expect(leaves(true)).toEqual([
+    ['6220 S 500', '0520 H 500'],
+    ['4855 S 4500', '0520 H 4500'],
   ])
 })
 

@@ -109,7 +109,7 @@ describe('the books of a period', () => {
   })
 
   it('counts what assets were still worth in the month in which they left', () => {
-    const asset = (id: string, reason: AssetDisposal['reason']): AssetInBooks => ({
+    const asset = (id: string, disposal: Omit<AssetDisposal, 'date'>): AssetInBooks => ({
       id,
       source: 'manual',
       name: id,
@@ -118,12 +118,17 @@ describe('the books of a period', () => {
         purchasePrice: 1200,
         usefulLifeYears: 1,
         purchaseDate: '2026-01-01',
-        disposal: { date: '2026-03-09', reason },
+        disposal: { date: '2026-03-09', ...disposal },
       },
     })
-    const assets = [asset('lens', 'scrapped'), asset('car', 'withdrawn_private')]
+    const assets = [
+      asset('lens', { reason: 'scrapped' }),
+      asset('car', { reason: 'withdrawn_private' }),
+      asset('drone', { reason: 'sold', proceedsNet: 500, vatRate: 19 }),
+      asset('monitor', { reason: 'sold', proceedsNet: 700, vatRate: 19, isInvoiced: true }),
+    ]
     const { income, expenses } = overview.buildOverviewSummary(march, { ...books, assets })
-    expect([income, expenses]).toEqual([1190 + 900, 89 + 1800])
+    expect([income, expenses]).toEqual([1190 + 900 + 595, 89 + 3600])
     const [month] = overview.incomeByMonth(['2026-03'], { ...books, assets })
     expect(month).toMatchObject({ income, expense: expenses })
   })

@@ -12,6 +12,8 @@ export interface DisposalRow {
   date: string
   proceedsNet: number
   vatRate: number
+  /** Whether the proceeds are in the books with an invoice. */
+  isInvoiced?: boolean
   /** What the asset was still worth when it left. */
   restbuchwert: number
   gainLoss: number
@@ -28,7 +30,8 @@ export const disposalsForYear = (rows: readonly AssetRegisterRow[], year: number
     const restbuchwert = amountOf(restbuchwertAtDisposal)
     const gainLoss = reason === 'withdrawn_private' ? 0 : roundMoney(proceedsNet - restbuchwert)
     const vatRate = isSold ? (disposal.vatRate ?? 0) : 0
-    return [{ id, name, assetClass, reason, date, proceedsNet, vatRate, restbuchwert, gainLoss }]
+    const row = { id, name, assetClass, reason, date, proceedsNet, vatRate, restbuchwert, gainLoss }
+    return [isSold && disposal.isInvoiced ? { ...row, isInvoiced: true } : row]
   })
 
 /** What would come of a disposal, before it is noted. */
@@ -46,11 +49,11 @@ export function disposalEuerContributions(disposals: readonly DisposalRow[], yea
     codes[code] = roundMoney(codes[code] + amount)
     idsByCode[code].push(id)
   }
-  for (const { id, date, reason, proceedsNet, restbuchwert } of disposals) {
+  for (const { id, date, reason, proceedsNet, restbuchwert, isInvoiced } of disposals) {
     if (yearOfDay(date) !== year) continue
     const value = amountOf(restbuchwert)
     if (reason === 'withdrawn_private') add('BMF-13', value, id)
-    else if (reason === 'sold') add('BMF-15', amountOf(proceedsNet), id)
+    else if (reason === 'sold' && !isInvoiced) add('BMF-15', amountOf(proceedsNet), id)
     add('BMF-31', -value, id)
   }
   return { codes, idsByCode }

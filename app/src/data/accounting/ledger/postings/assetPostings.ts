@@ -87,8 +87,9 @@ export function openDepreciation(
 export function disposalPosting(asset: AssetInBooks, context: RuleContext): JournalEntry | null {
   const { disposal } = asset.item
   const row = disposal ? previewDisposal(asset, disposal) : undefined
-  if (!row || !(row.restbuchwert || row.proceedsNet)) return null
-  const { date, reason, proceedsNet, restbuchwert, gainLoss, name } = row
+  const proceedsNet = row && !row.isInvoiced ? row.proceedsNet : 0
+  if (!row || !(row.restbuchwert || proceedsNet)) return null
+  const { date, reason, restbuchwert, gainLoss, name } = row
   const vat = context.isKleinunternehmer ? 0 : roundMoney((proceedsNet * row.vatRate) / 100)
   const isGain = reason === 'sold' && gainLoss >= 0
   const left = isGain ? accounts.assetsSoldWithGain : accounts.assetsSoldWithLoss
