@@ -18,6 +18,7 @@ import {
   neededDaysIn,
   requestStateOf,
   shiftIsoDate,
+  unaskedDays,
   withAgreedPrices,
   withUnlisted,
 } from '.'
@@ -154,6 +155,37 @@ it('counts gear as agreed, and for the price of both, once a day that is shot ag
   }
   expect(look(first)).toEqual({ agreed: 0, cost: 500 })
   expect(look(first, again)).toEqual({ agreed: 1, cost: 600 })
+})
+
+it('asks for gear on the days on which it is needed and nobody was asked yet', () => {
+  const assignment = {
+    id: 's',
+    type: 'shared_connected_crew',
+    _sharedFromUserId: 'mira',
+    ownedGearItemId: 'lens',
+  }
+  const card = (day: string, ...specificDates: string[]) => ({
+    id: day,
+    name: day,
+    dateMode: 'specific' as const,
+    specificDates: [day, ...specificDates],
+    items: [{ id: `row ${day}`, name: 'Velden 50', quantity: 1, providerAssignments: [assignment] }],
+  })
+  const categories = [card('2026-03-02'), card('2026-03-20', '2026-03-21')]
+  const gear = categories.map(({ items: [row] }) => ({ rowId: row?.id ?? '', assignment }))
+  const days = (...requests: GearRequest[]) =>
+    unaskedDays({ categories, shoot: [] }, gear, requests).map(({ start, end }) => `${start} ${end}`)
+  const monday = '2026-03-02 2026-03-02'
+  const friday = '2026-03-20 2026-03-21'
+  const first = request({
+    shoot_start: '2026-03-02',
+    shoot_end: '2026-03-02',
+    gear_request_items: [item({ owned_gear_id: 'lens' })],
+  })
+  expect(days()).toEqual([monday, friday])
+  expect(days(first)).toEqual([friday])
+  expect(days({ ...first, status: 'declined' })).toEqual([monday, friday])
+  expect(days({ ...first, shoot_end: '2026-03-31' }), 'all asked').toEqual([monday, friday])
 })
 
 it('makes the same rental of a request each time, without what was declined', () => {

@@ -32,20 +32,17 @@ export interface NeededDays {
 /** When a thing is needed, by its owner and its id: the periods of each time that it comes. */
 export type NeededDaysOf = (thing: string) => readonly (readonly NeededDays[])[]
 
+const periodsOf = (days: readonly number[]): NeededDays[] =>
+  runsOf(days).map(([first, last]) => ({ start: toDay(first), end: toDay(last) }))
+
 /** Shooting days that follow each other, as periods. */
 export const shootOf = (shootingDays: readonly string[]): NeededDays[] =>
-  runsOf(shootingDays.map(dayNumber)).map(([first, last]) => ({ start: toDay(first), end: toDay(last) }))
-
-/** The first and the last day of gear that comes for some days only; null where nobody has set any. */
-export function spanOf(temporary: readonly Category[]): NeededDays | null {
-  const days = temporary.flatMap(bookedDays)
-  return days.length ? { start: toDay(Math.min(...days)), end: toDay(Math.max(...days)) } : null
-}
+  periodsOf(shootingDays.map(dayNumber))
 
 /** Gear for single days is needed on those, all other for the shoot. */
 export function neededDaysOf(category: Category, shoot: readonly NeededDays[]): readonly NeededDays[] {
-  const span = spanOf([category])
-  return span ? [span] : shoot
+  const days = bookedDays(category)
+  return days.length ? periodsOf(days) : shoot
 }
 
 export function neededDaysIn(categories: readonly Category[], shoot: readonly NeededDays[]): NeededDaysOf {
@@ -169,27 +166,47 @@ export function requestStateOf(
     .find(Boolean)
 }
 
-/** The periods of a shoot for which nobody has asked yet for all of this gear. */
-export const unaskedDays = (
-  shoot: readonly NeededDays[],
-  shares: readonly ProviderAssignment[],
+/** Whether its owner was asked for gear on these days, and has not said no. */
+const isAskedFor = (share: ProviderAssignment, days: NeededDays, requests: readonly GearRequest[]) =>
+  requests.some(
+    (request) =>
+      !isRefused(request) &&
+      covers(request, days) &&
+      request.gear_request_items?.some(
+        ({ item_status, device_library_item_id: device, owned_gear_id: gear }) =>
+          item_status !== 'declined' &&
+          [device, gear].some(
+            (thing) => thing && keysOf(share).includes(`${request.owner_user_id}:${thing}`),
+          ),
+      ),
+  )
+
+interface WantedGear {
+  rowId: string
+  assignment: ProviderAssignment
+}
+
+/**
+ * When rows of a project are needed for which nobody has asked yet, else when they are needed at all: periods in their
+ * order, with a break between each.
+ */
+export function unaskedDays(
+  { categories, shoot }: { categories: readonly Category[]; shoot: readonly NeededDays[] },
+  gear: readonly WantedGear[],
   requests: readonly GearRequest[],
-): NeededDays[] =>
-  shoot.filter((period) => {
-    const asked = new Set(
-      requests
-        .filter((request) => !isRefused(request) && covers(request, period))
-        .flatMap(({ owner_user_id: owner, gear_request_items = [] }) =>
-          gear_request_items
-            .filter(({ item_status }) => item_status !== 'declined')
-            .flatMap(({ device_library_item_id: device, owned_gear_id: gear }) => [
-              `${owner}:${device}`,
-              `${owner}:${gear}`,
-            ]),
-        ),
-    )
-    return shares.some((share) => !keysOf(share).some((key) => asked.has(key)))
+): NeededDays[] {
+  const needed = gear.flatMap(({ rowId, assignment }) => {
+    const category = categories.find(({ items }) => items.some(({ id }) => id === rowId))
+    return category ? neededDaysOf(category, shoot).map((days) => ({ assignment, days })) : []
   })
+  const unasked = needed.filter(({ assignment, days }) => !isAskedFor(assignment, days, requests))
+  return periodsOf(
+    (unasked.length ? unasked : needed).flatMap(({ days: { start, end } }) => {
+      const first = dayNumber(start)
+      return Array.from({ length: dayNumber(end) - first + 1 }, (_, index) => first + index)
+    }),
+  )
+}
 
 export interface LentShare {
   item: GearItem

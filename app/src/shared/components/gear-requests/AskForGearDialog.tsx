@@ -4,13 +4,11 @@ import { getIssuer } from '@/core/companies'
 import { useGearRequests, useRequestStates } from '@/core/gear-requests'
 import { useAppState } from '@/core/state'
 import {
-  type GearRequest,
   isRegistered,
   listLentGear,
   type NeededDays,
   shiftIsoDate,
   shootOf,
-  spanOf,
   unaskedDays,
 } from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
@@ -25,7 +23,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { showToast } from '@/shared/services/showToast'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
-import type { Project, ProviderAssignment } from '@/types'
+import type { Project } from '@/types'
 import { useRequestStep } from './useRequestStep'
 import './GearRequestDetails.css'
 
@@ -39,51 +37,27 @@ interface AskForGearDialogProps {
 const mostDays = 60
 const weekend = 2
 
-interface WantedGear {
-  rowId: string
-  assignment: ProviderAssignment
-}
-
-/**
- * The days of the shoot for which nobody has asked yet, and for how many days around them the gear is away. What comes for
- * single days alone is away on those.
- */
-function periodOf(
-  project: Project | undefined,
-  gear: readonly WantedGear[],
-  requests: readonly GearRequest[],
-) {
-  const rowIds = gear.map(({ rowId }) => rowId)
-  const cards =
-    project?.temporaryGear.filter(({ items }) => items.some(({ id }) => rowIds.includes(id))) ?? []
-  const inCards = new Set(cards.flatMap(({ items }) => items.map(({ id }) => id)))
-  const span = rowIds.every((id) => inCards.has(id)) && spanOf(cards)
-  if (span) return { shoot_start: span.start, shoot_end: span.end, prep_days: 0, return_days: 0 }
-  const shoot = shootOf(listShootingDays(project))
-  const unasked = unaskedDays(
-    shoot,
-    gear.map(({ assignment }) => assignment),
-    requests,
-  )
-  const [first, last] = unasked.length ? [unasked[0], unasked.at(-1)] : [shoot[0], shoot.at(-1)]
-  const shoot_start = first?.start ?? project?.rental_start_date ?? ''
-  const shoot_end = last?.end ?? project?.rental_end_date ?? shoot_start
-  const between = (from: string | undefined, to: string) =>
-    Math.min(mostDays, Math.max(0, dayNumber(to) - dayNumber(from) || 0))
+/** From the first to the last of these days. Gear of the whole shoot is away for some days around it, too. */
+function periodOf(project: Project | undefined, needed: readonly NeededDays[], isForShoot: boolean) {
+  const shoot = isForShoot ? shootOf(listShootingDays(project)) : []
+  const shoot_start = needed[0]?.start ?? project?.rental_start_date ?? ''
+  const shoot_end = needed.at(-1)?.end ?? project?.rental_end_date ?? shoot_start
+  const between = (first: string | undefined, last: string | undefined) =>
+    Math.min(mostDays, Math.max(0, dayNumber(last) - dayNumber(first) || 0))
   return {
     shoot_start,
     shoot_end,
-    prep_days: first === shoot[0] ? between(project?.rental_start_date, shoot_start) : 0,
-    return_days: last === shoot.at(-1) ? between(shoot_end, project?.rental_end_date ?? shoot_end) : 0,
+    prep_days: shoot_start === shoot[0]?.start ? between(project?.rental_start_date, shoot_start) : 0,
+    return_days: shoot_end === shoot.at(-1)?.end ? between(shoot_end, project?.rental_end_date) : 0,
   }
 }
 
 /** A break in this period in which gear may go back to its owner; nobody takes it there for a weekend. */
 function breakIn(
-  shoot: readonly NeededDays[],
-  { shoot_start, shoot_end }: Pick<GearRequest, 'shoot_start' | 'shoot_end'>,
+  needed: readonly NeededDays[],
+  { shoot_start, shoot_end }: { shoot_start: string; shoot_end: string },
 ) {
-  const then = shoot.filter(({ start, end }) => start >= (shoot_start ?? '') && end <= (shoot_end ?? ''))
+  const then = needed.filter(({ start, end }) => start >= shoot_start && end <= shoot_end)
   const breaks = then.slice(1).map(({ start }, index) => ({
     start: shiftIsoDate(then[index]?.end, 1) ?? '',
     end: shiftIsoDate(start, -1) ?? '',
@@ -120,13 +94,28 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
   const asked = useMemo(() => new Set(gear.flatMap(({ id: row, isAsked }) => (isAsked ? [row] : []))), [gear])
   const without = left ?? asked
   const wanted = gear.filter((row) => !without.has(row.id))
-  const form = useDraft(
-    {
-      ...periodOf(
-        project,
-        gear.filter(({ isAsked }) => !isAsked),
+  const open = useMemo(() => {
+    const unasked = gear.filter(({ isAsked }) => !isAsked)
+    return unasked.length ? unasked : gear
+  }, [gear])
+  const needed = useMemo(
+    () =>
+      unaskedDays(
+        {
+          categories: [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])],
+          shoot: shootOf(listShootingDays(project)),
+        },
+        open,
         requests,
       ),
+    [project, open, requests],
+  )
+  const isForShoot = !!project?.categories.some(({ items }) =>
+    items.some(({ id: row }) => open.some(({ rowId }) => rowId === row)),
+  )
+  const form = useDraft(
+    {
+      ...periodOf(project, needed, isForShoot),
       message: '',
     },
     {
@@ -176,7 +165,7 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
     },
   )
   const { shoot_start, shoot_end } = form.values
-  const free = breakIn(shootOf(listShootingDays(project)), form.values)
+  const free = breakIn(needed, form.values)
   return (
     <FormDialog
       form={{ ...form, hasFailed: false }} // `take` has said why: to somebody who left, trying again is no help.
@@ -216,7 +205,7 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
           <p className="ui-field-hint col-span-full basis-full">
             {t(
               'gearRequest.break',
-              'No shoot: {days}. If the gear goes back in between, ask for each part by itself.',
+              'Not needed: {days}. If the gear goes back in between, ask for each part by itself.',
               { days: formatDateSpan(free.start, free.end) },
             )}
           </p>
