@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
 import { dayOf, isInvestment, ratePartsOf, ustvaKeyOf } from '@/data/accounting'
 import { assetAccountOf } from '@/data/accounting/ledger/postings/assetAccounts'
-import { type AssetInBooks, accountOf, inputTaxKeyOf } from '@/data/billing'
+import { type AssetInBooks, accountOf, inputTaxKeyOf, partsOfExpense } from '@/data/billing'
 import { isIssued } from '@/data/invoices'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
@@ -36,31 +36,12 @@ export function invoiceDatevRows(invoice: Invoice, map: AccountMap): DatevRow[] 
   return parts.flatMap(({ rate, gross }) => (gross ? [row(gross, revenueAt(rate, map))] : []))
 }
 
-interface Portion {
-  rate: number
-  gross: number
-}
-
-/** Several rates, where the lines of the receipt add up to what was paid; else all of it at its main rate. */
-function portionsOf(expense: Expense, gross: number): Portion[] {
-  const { taxLines = [], amountOriginal, taxRate = 0 } = expense
-  const whole = [{ rate: taxRate, gross }]
-  if (taxLines.length < 2) return whole
-  // Both amounts of a credit note are below 0.
-  const factor = amountOriginal ? gross / amountOriginal : 1
-  const portions = taxLines
-    .map(({ ratePercent, netAmount, taxAmount }) => {
-      const net = netAmount ?? (ratePercent ? taxAmount / (ratePercent / 100) : 0)
-      return { rate: ratePercent, gross: roundMoney((net + taxAmount) * factor) }
-    })
-    .filter((portion) => portion.gross > 0)
+/** What each VAT rate takes of an expense, the highest first: as the VAT return counts it. */
+const portionsOf = (expense: Expense, sign: number) =>
+  partsOfExpense(expense)
+    .map(({ rate, net, vat }) => ({ rate, gross: roundMoney(sign * (net + vat)) }))
+    .filter(({ gross }) => gross !== 0)
     .sort((one, other) => other.rate - one.rate)
-  const [first, ...others] = portions
-  const sum = roundMoney(portions.reduce((total, portion) => total + portion.gross, 0))
-  if (!first || !others.length || Math.abs(roundMoney(sum - gross)) > 0.02 * portions.length) return whole
-  const rest = others.reduce((total, portion) => roundMoney(total - portion.gross), gross)
-  return [{ ...first, gross: rest }, ...others]
-}
 
 const inputKey = (rate: number, map: AccountMap) => {
   if (rate === 19) return map.vorsteuerKey19
@@ -98,8 +79,9 @@ export function expenseDatevRows(
     document: expense.receiptNumber ?? '',
     text: expense.vendor || expense.description || '',
   }
-  const gross = Math.abs(amount)
-  const portions = isReverseCharge ? [{ rate: expense.taxRate ?? 0, gross }] : portionsOf(expense, gross)
+  const portions = isReverseCharge
+    ? [{ rate: expense.taxRate ?? 0, gross: Math.abs(amount) }]
+    : portionsOf(expense, Math.sign(amount))
   return portions.map((portion) =>
     bookingRow({ ...booking, amount: portion.gross, key: hasKey ? inputKey(portion.rate, map) : '' }),
   )

@@ -263,31 +263,43 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('a q
     expect([gross(8, '9'), gross(8, '8'), gross(6, '5923')]).toEqual([476, 107, 500])
   })
 
-  it('tells the tax adviser at which rates a supplier’s credit note takes VAT back', () => {
-    const credit: Expense = {
-      id: 'credit',
+  const taxLine = (ratePercent: number, netAmount: number, taxAmount = 0) => ({
+    id: `${ratePercent}`,
+    ratePercent,
+    netAmount,
+    taxAmount,
+  })
+  it.each([
+    [
+      'a supplier’s credit note',
+      -226,
+      [taxLine(19, -100, -19), taxLine(7, -100, -7)],
+      ['119,00 H 9', '107,00 H 8'],
+    ],
+    ['a receipt that prints one rate', 119, [taxLine(19, 100, 19)], ['119,00 S 9']],
+    [
+      'a receipt that was paid with a voucher, too',
+      109,
+      [taxLine(19, 100, 19), taxLine(0, -10)],
+      ['119,00 S 9', '10,00 H '],
+    ],
+  ])('tells the tax adviser the VAT rates of %s', (_, total, taxLines, bookings) => {
+    const expense: Expense = {
+      id: 'one',
       status: 'final',
       occurredAt: '2026-02-03',
-      amountOriginal: -226,
-      amountEur: -226,
-      taxLines: [19, 7].map((rate) => ({
-        id: `${rate}`,
-        ratePercent: rate,
-        netAmount: -100,
-        taxAmount: -rate,
-      })),
+      amountOriginal: total,
+      amountEur: total,
+      taxLines,
     }
     const { csv } = buildDatevBuchungsstapel({
       invoices: [],
-      expenses: [credit],
+      expenses: [expense],
       categories: [],
       company: {},
       period: { year: 2026 },
     })
     const rows = readCsv(csv).slice(2)
-    expect(rows.map((row) => [row[0], row[1], row[8]])).toEqual([
-      ['119,00', '"H"', '"9"'],
-      ['107,00', '"H"', '"8"'],
-    ])
+    expect(rows.map((row) => [row[0], row[1], row[8]].join(' ').replaceAll('"', ''))).toEqual(bookings)
   })
 })
