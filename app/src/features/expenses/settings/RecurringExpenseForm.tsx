@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { prepareScheduleAttachment, saveExpenseSchedule } from '@/core/expenses'
-import { type RecurringExpenseInput, validateRecurringExpenseInput } from '@/data/billing'
+import { onlyRateOf, type RecurringExpenseInput, validateRecurringExpenseInput } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import type { RecurringExpenseSchedule } from '@/data/records/recurringExpenses'
 import { useTranslation } from '@/i18n'
@@ -25,7 +25,7 @@ export const scheduleOfExpense = (expense: Expense): Partial<RecurringExpenseSch
     amountOriginal: expense.amountOriginal,
     currencyOriginal: expense.currencyOriginal,
     fxRate: expense.fxRate,
-    taxRate: expense.taxRate,
+    taxRate: onlyRateOf(expense),
     vendor: expense.vendor,
     description: expense.description,
     categoryId: expense.categoryId,
