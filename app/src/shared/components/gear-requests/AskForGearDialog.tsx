@@ -106,9 +106,9 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
           shoot: shootOf(listShootingDays(project)),
         },
         open,
-        requests,
+        requests.filter(({ project_id }) => project_id === projectId),
       ),
-    [project, open, requests],
+    [project, projectId, open, requests],
   )
   const isForShoot = !!project?.categories.some(({ items }) =>
     items.some(({ id: row }) => open.some(({ rowId }) => rowId === row)),
