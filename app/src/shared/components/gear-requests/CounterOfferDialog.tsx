@@ -5,6 +5,7 @@ import { FormDialog, TextArea } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { linesOfRequest } from './requestLines'
 import { useRequestStep, useSeenVersion } from './useRequestStep'
 import './GearRequestDetails.css'
@@ -48,6 +49,7 @@ export function CounterOfferDialog({ request, onClose }: { request: GearRequest;
           <li key={id}>
             <AmountField
               label={quantity > 1 ? `${label} ×${quantity}` : label}
+              suffix={currencyUnit(request.currency)}
               value={form.values.rates[id] ?? null}
               onChange={(rate) => form.set((values) => ({ rates: { ...values.rates, [id]: rate } }))}
             />

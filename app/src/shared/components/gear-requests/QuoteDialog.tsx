@@ -9,6 +9,7 @@ import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { showToast } from '@/shared/services/showToast'
 import { formatCurrency } from '@/shared/utils/currency'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { linesOfRequest } from './requestLines'
 import { useFreeForRequest } from './useFreeForRequest'
 import { useRequestStep, useSeenVersion } from './useRequestStep'
@@ -90,6 +91,7 @@ export function QuoteDialog({ request, onClose }: { request: GearRequest; onClos
                         price: formatCurrency(counter, currency, { locale }),
                       })
                 }
+                suffix={currencyUnit(currency)}
                 value={rates[id] ?? null}
                 onChange={(rate) => form.set((values) => ({ rates: { ...values.rates, [id]: rate } }))}
               />
