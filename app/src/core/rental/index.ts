@@ -23,6 +23,7 @@ export {
   closeNote,
   damagedGearOf,
   deletePartialNote,
+  noteOwner,
   reopenNote,
   returnIdOf,
 } from './notes'

@@ -4,6 +4,7 @@ import { countUnits } from '@/data/owned-gear'
 import { ownedGear } from '@/data/records/ownedGear'
 import {
   type DeliveryReturnNote,
+  type NoteFacts,
   type PartialNote,
   type RentalTransaction,
   rentalTransactions,
@@ -19,6 +20,7 @@ import {
   type NoteKind,
   type NoteRef,
   type NoteRow,
+  type NoteSheet,
   nextStepOf,
   reopened,
   summarizeAllReturnConditions,
@@ -27,6 +29,7 @@ import {
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
+import { getIssuer } from '../companies'
 import { changeWearLog } from '../owned-gear'
 import {
   asReported,
@@ -176,6 +179,19 @@ export function damagedGearOf(id: string, ref: NoteRef): FoundDamage[] {
   ])
 }
 
+/** Whoever lends the gear, as the papers of its handover name them. */
+export function noteOwner(): NonNullable<NoteFacts['owner']> {
+  const { name, street, postalCode, city, phone, email } = getIssuer()
+  const lines = [street, `${postalCode} ${city}`, phone, email]
+  return { name, lines: lines.flatMap((line) => line?.trim() || []) }
+}
+
+/** What closing a note keeps of it, and of its two sides. */
+function stampOf(sheet: NoteSheet): Partial<DeliveryReturnNote> {
+  const stamp = closingStamp(sheet)
+  return { ...stamp, coveredFacts: { ...stamp.coveredFacts, owner: noteOwner() } }
+}
+
 /**
  * Closes a note: it and its paper stay as they are. Whoever hands over gear has agreed to lend it, so the rental is
  * active then. A return writes what is broken into the log of each item. After the final one the rental is returned,
@@ -188,7 +204,7 @@ export const closeNote = (id: string, ref: NoteRef, userId: string | undefined):
         ? note
         : {
             ...note,
-            ...closingStamp(buildNoteSheet(rental, ref, gearById())),
+            ...stampOf(buildNoteSheet(rental, ref, gearById())),
             finalizedAt: nowIso(),
             ...(userId && { finalizedBy: userId }),
           },

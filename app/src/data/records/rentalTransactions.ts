@@ -104,6 +104,8 @@ export interface NoteFacts extends RentalFacts {
   /** The note's own `checkedItems` and `notes` at that time. Notes that an older version has closed lack them. */
   checkedItems?: NoteChecks
   remarks?: string
+  /** Whose gear it is, as their business was called then, and where it was. */
+  owner?: { name: string; lines: string[] }
 }
 
 type RentalFacts = Partial<

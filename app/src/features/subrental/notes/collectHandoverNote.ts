@@ -1,4 +1,5 @@
 import { getIssuer } from '@/core/companies'
+import { noteOwner } from '@/core/rental'
 import type { PdfDocuments } from '@/data/pdf'
 import { groupItemsByCategory, type NoteRef, type NoteRow, type NoteSheet, partyOf } from '@/data/rental'
 import type { Translate } from '@/i18n'
@@ -31,7 +32,9 @@ export function collectHandoverNote(
   { rental, note, rows }: NoteSheet,
   t: Translate,
 ): Paper {
-  const owner = getIssuer()
+  const { logo } = getIssuer()
+  // Whoever had entered nothing about their business yet is still to be named.
+  const owner = note.coveredFacts?.owner?.name ? note.coveredFacts.owner : noteOwner()
   const { renter_name = '', renter_address = '', name = '', renter_reference = '' } = rental
   const lines = rows.filter(({ units }) => units.length).map((row) => lineOf(row, t))
   const nonEmpty = (texts: (string | undefined)[]) => texts.flatMap((text) => text?.trim() || [])
@@ -42,11 +45,8 @@ export function collectHandoverNote(
     reference: renter_reference.trim(),
     day: note.noteDate || toIsoDay(note.finalizedAt ?? new Date()),
     renter: { name: renter_name.trim(), lines: nonEmpty(renter_address.split('\n')) },
-    owner: {
-      name: owner.name,
-      lines: nonEmpty([owner.street, `${owner.postalCode} ${owner.city}`, owner.phone, owner.email]),
-    },
-    ...(owner.logo && { logo: owner.logo }),
+    owner,
+    ...(logo && { logo }),
     pickup: { at: rental.pickup_at ?? '', place: rental.pickup_location ?? '' },
     return: { at: rental.return_at ?? '', place: rental.return_location ?? '' },
     period: { start: rental.start_date ?? '', end: rental.end_date || rental.start_date || '' },
