@@ -347,7 +347,8 @@ test('the call of a day and the days of a job are those of its forms', async () 
   })
 })
 
-test('a project takes days, client and frame rate as its form does', async () => {
+test('a project takes days, client, color and frame rate as its form does', async () => {
+  const ask = await withOwnKey()
   const save = (given: object) => ask('save_project', { name: 'Ufer', ...given })
   expect(await save({ shooting: [{ start: '2027-03-09', end: '2027-03-01' }] })).toContain(
     'before the first one',
@@ -370,6 +371,13 @@ test('a project takes days, client and frame rate as its form does', async () =>
       productionCompany: 'Achterdeck',
     },
   })
+
+  const made = [await save({}), await save({})].map(({ id: projectId }) => projectId)
+  const stored = await createBackendSyncServer(ben.device, ben.user.id).fetchRows(0, 1000)
+  const colors = stored.flatMap(({ entity_id, data }) =>
+    made.includes(entity_id) ? (data as { color?: string }).color : [],
+  )
+  expect(new Set(colors).size).toBe(2)
 })
 
 test('whatever an assistant takes away comes back as it was', async () => {

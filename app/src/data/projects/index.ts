@@ -205,7 +205,7 @@ export {
   rentalPeriodOf,
   withFollowingPeriod,
 } from './pricing/rentalDays'
-export { type ProjectColor, projectColors, projectColorValue } from './projectColors'
+export { nextProjectColor, type ProjectColor, projectColors, projectColorValue } from './projectColors'
 export {
   type CategoryChange,
   type ChangedField,

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { createProject } from '@/core/projects'
 import { createFromTemplate } from '@/core/projects/projectTemplates'
 import { getAppState, useAppState } from '@/core/state'
-import { newCameraPackage, type ProjectColor, projectColors } from '@/data/projects'
+import { newCameraPackage, nextProjectColor, type ProjectColor } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Select, Stepper, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
@@ -27,9 +27,6 @@ interface Form {
   cameraCount: number
   templateId: string
 }
-
-/** Colours take turns, so that neighbours on the dashboard differ. */
-const nextColor = (count: number) => projectColors[count % projectColors.length] as ProjectColor
 
 function draftOf(
   { name, client, productionContactId, color, firstDay, lastDay }: Form,
@@ -64,7 +61,7 @@ interface NewProjectDialogProps {
 export default function NewProjectDialog({ folderId, templateId, onOpen, onClose }: NewProjectDialogProps) {
   const { t } = useTranslation()
   const templates = useAppState((state) => state.templates)
-  const [color] = useState(() => nextColor(getAppState().projects.length))
+  const [color] = useState(() => nextProjectColor(getAppState().projects.length))
   const form = useDraft<Form>(
     {
       name: '',
