@@ -3,6 +3,7 @@
 export { readApprovedTables } from './approvedTables'
 export { useReceiptsOfWeek, useWeeksOfReceipt } from './coveredWeeks'
 export { daysOfSheet } from './daysOfSheet'
+export { giveHolidays, holidayPlaceOf } from './holidayPlace'
 export { isWeekLocked } from './isWeekLocked'
 export {
   addSheet,
