@@ -11,7 +11,7 @@ interface OverviewHeadProps {
   /** What can be done with the production that is shown. */
   items: readonly MenuItem[]
   /** Missing where the page itself has the button. */
-  onCopy?: () => void
+  onCopy?: (() => void) | undefined
   /** The tour that begins on this page. */
   tour?: string
 }

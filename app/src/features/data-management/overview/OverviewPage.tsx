@@ -61,7 +61,7 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
   const doubled = newestFirst.find((day) => twinsOf(day).length)
   return (
     <>
-      <OverviewHead items={menu} onCopy={copy} />
+      <OverviewHead items={menu} onCopy={days.length ? copy : undefined} />
       {!canCopy && <OnlyOnComputers />}
       {doubled && <TwinDays day={doubled} />}
       <div className="offload-overview">
