@@ -20,7 +20,7 @@ import {
   inOneStep,
   loadRecords,
   updateRecords,
-  whenDownloaded,
+  whenCaughtUp,
 } from '../records'
 import { lockedYearsOf } from './lockedYears'
 
@@ -63,7 +63,7 @@ export async function followDocuments(): Promise<void> {
  * corrected meanwhile, numbers that two devices gave, and what is old enough to be locked.
  */
 export async function checkCashBook(): Promise<void> {
-  await whenDownloaded()
+  await whenCaughtUp()
   await Promise.all([cashBookEntries, expenses, invoices].map((kind) => loadRecords(kind)))
   const { currentUid, now, ...others } = circumstances()
   const sources = { expenses: getLoaded(expenses), invoices: getLoaded(invoices) }

@@ -17,7 +17,7 @@ import {
   loadRecords,
   removeRecord,
   updateRecord,
-  whenDownloaded,
+  whenCaughtUp,
 } from '../records'
 import { failureOf, type ReceiptFailure } from './receipts'
 
@@ -58,7 +58,7 @@ export async function prepareScheduleAttachment(
 
 /** Writes the drafts that have come due, of all companies. Answers how many. */
 export async function writeDueExpenses(today: string): Promise<number> {
-  await Promise.all([loadRecords(expenses), whenDownloaded()])
+  await Promise.all([loadRecords(expenses), whenCaughtUp()])
   let count = 0
   inOneStep(() => {
     for (const schedule of getRecords(recurringExpenses)) {

@@ -3,6 +3,8 @@ import { createEmptyState } from '@/data/createEmptyState'
 import { buildInvoiceRecord } from '@/data/invoices'
 import { invoices } from '@/data/records/invoices'
 import { preferences } from '@/data/records/preferences'
+import { syncEngineState } from '@/data/sync'
+import { updatePublicStatus } from '@/data/sync/syncEngine'
 import { addRecord, getLoaded, getSingle, loadRecords, removeRecord } from '../records'
 import { replaceAppState } from '../state'
 import { addSchedule, deleteSchedule, updateSchedule, writeDueInvoices } from '.'
@@ -39,4 +41,17 @@ it('writes each draft once, also after its source is gone and on a second device
   expect(schedules()).toMatchObject([{ nextRunDate: '2026-03-31', occurrenceCount: 2 }])
   deleteSchedule(schedule.id)
   expect([schedules(), getLoaded(invoices).length]).toEqual([[], 2])
+})
+
+it('writes no draft of a schedule that another device has ended while this one was away', async () => {
+  const schedule = addSchedule(buildInvoiceRecord({ companyId: 'nord', invoicePayload: { items: [] } }), {
+    startDate: '2026-01-31',
+  })
+  syncEngineState.isProcessingOutbox = true
+  const count = writeDueInvoices('2026-03-01')
+  await new Promise((resolve) => setTimeout(resolve))
+  deleteSchedule(schedule.id)
+  syncEngineState.isProcessingOutbox = false
+  updatePublicStatus()
+  expect(await count).toBe(0)
 })

@@ -16,7 +16,7 @@ import {
   inOneStep,
   loadRecords,
   updateSingle,
-  whenDownloaded,
+  whenCaughtUp,
 } from '../records'
 
 type Schedules = readonly RecurringInvoiceSchedule[]
@@ -50,7 +50,7 @@ export const deleteSchedule = (id: string): void =>
 
 /** Writes the drafts that have come due, of all companies. Answers how many. */
 export async function writeDueInvoices(today: string): Promise<number> {
-  await Promise.all([loadRecords(invoices), whenDownloaded()])
+  await Promise.all([loadRecords(invoices), whenCaughtUp()])
   let count = 0
   inOneStep(() => {
     for (const schedule of getSingle(preferences).recurringInvoices ?? []) {
