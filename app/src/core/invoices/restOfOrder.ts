@@ -1,8 +1,15 @@
 import { roundMoney } from '@common/money'
 import { toInvoiceLine } from '@common/sales/quotes'
 import { lineNet } from '@common/sales/totals'
-import { orderedLines } from '@/data/quotes'
+import { getOwnedGearRentalRates } from '@/data/owned-gear'
+import { daysOfService, gearCountOf, orderedLines } from '@/data/quotes'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
+import { ownedGear } from '@/data/records/ownedGear'
+import { shareOut } from '@/data/rental'
+import { priceDecimals } from '@/shared/utils/readAmount'
+import { stableId } from '@/shared/utils/stableId'
+import { readGearTitle } from '../devices/gearTitle'
+import { getRecord } from '../records'
 import { readBilled, readSoldDays, thereIs } from './billed'
 import { type BillingRecords, createReader, type Part, soldThings, thingOf } from './billedParts'
 
@@ -16,7 +23,7 @@ interface Share {
 const partOf = <Discount extends { type?: string; value?: number }>(discount: Discount, share: number) =>
   discount.type === 'absolute' ? { ...discount, value: roundMoney((discount.value ?? 0) * share) } : discount
 
-/** What is left of a line. Noted days are left one by one; a set of gear as long as any of it is. */
+/** What is left of a line. Noted days are left one by one. */
 function restOfLine(line: QuoteLineItem, shares: readonly Share[]): QuoteLineItem | undefined {
   const { quantity = 1, lineDiscount, timeEntryIds, timeEntryPay } = line
   if (!quantity || shares.every(({ open }) => open === 1)) return line
@@ -35,6 +42,29 @@ function restOfLine(line: QuoteLineItem, shares: readonly Share[]): QuoteLineIte
         ...(timeEntryPay && { timeEntryPay: timeEntryPay.filter(isLeft) }),
       }
     : undefined
+}
+
+/** The things of a set, each with its part of the price: somebody may have billed one of them by itself. */
+function thingsOfSet(line: QuoteLineItem, quote: Quote, { sets }: BillingRecords): QuoteLineItem[] {
+  const { id: lineId, gearRef, unitPrice = 0, quantity: sold = 1, lineDiscount } = line
+  const titleOf = readGearTitle()
+  const { units, days } = gearCountOf(line, daysOfService(quote)) ?? { units: 1, days: sold }
+  const items = sets.find(({ id }) => id === gearRef?.id)?.items ?? []
+  const priced = items.map(({ owned_gear_id: gearId, quantity = 1 }) => {
+    const gear = getRecord(ownedGear, gearId)
+    const description = gear ? titleOf(gear) : line.description
+    return { gearId, quantity, description, price: getOwnedGearRentalRates(gear).day }
+  })
+  return shareOut(unitPrice, priced).map(({ gearId, quantity, price, description }) => ({
+    ...line,
+    id: stableId(`${lineId} ${gearId}`),
+    description,
+    quantity: quantity * units * days,
+    unitPrice: roundMoney(price, priceDecimals),
+    gearRef: { kind: 'ownedGear', id: gearId, baseQuantity: quantity * units, days, isCounted: true },
+    rentedItem: { lineId, gearId, quantity: quantity * units },
+    ...(lineDiscount && { lineDiscount: partOf(lineDiscount, unitPrice && (price * quantity) / unitPrice) }),
+  }))
 }
 
 /** The lines of an order without what invoices have billed of the same work or gear beside its quote. */
@@ -68,12 +98,13 @@ function openLinesOf(quote: Quote, records: BillingRecords): QuoteLineItem[] {
   }
   return orderedLines(quote).flatMap((line) => {
     const parts = partsOfOrder({ ...quote, lineItems: [line] })
-    return (
-      restOfLine(
-        line,
-        parts.map((part) => shareOf(part, line)),
-      ) ?? []
-    )
+    const shares = parts.map((part) => shareOf(part, line))
+    const isMixed = line.gearRef?.kind === 'gearSet' && shares.some(({ open }) => open !== shares[0]?.open)
+    if (!isMixed) return restOfLine(line, shares) ?? []
+    return thingsOfSet(line, quote, records).flatMap((thing) => {
+      const place = parts.findIndex((part) => 'key' in part && part.key.endsWith(`:${thing.gearRef?.id}`))
+      return restOfLine(thing, shares.slice(place, place + 1)) ?? []
+    })
   })
 }
 
