@@ -13,6 +13,7 @@ import {
   computeEntryEarnings,
   extraLinesOf,
   isDayOfWork,
+  isPayOfDay,
   lumpSumOf,
   lumpSumOn,
   weekBasesOf,
@@ -41,6 +42,8 @@ export interface Billed {
   amount: number
   /** What single lines have of it. */
   parts: readonly number[]
+  /** Without what came on top of a day. */
+  ownParts: readonly number[]
   /** What a day paid when it was billed, as long as nobody has changed anything in its week since then. */
   worth?: number
   /** The timesheet of a day, also of one that was deleted since. */
@@ -70,13 +73,10 @@ function openOrders({ quotes }: BillingRecords, standing: readonly Invoice[]): Q
   )
 }
 
-/** What the day itself pays, whatever came on top of it. */
-const isOfDay = ({ kind }: { kind: string }) => ['dayRate', 'hours', 'travel', 'off', 'azv'].includes(kind)
-
 const payOf = (kind: 'work' | 'perDiem', day: ComputedEntry, sheet: TimesheetProject): number => {
   const lines =
     kind === 'work'
-      ? day.payLines.filter(isOfDay)
+      ? day.payLines.filter(isPayOfDay)
       : extraLinesOf(day, sheet).filter((line) => line.kind === kind)
   return roundMoney(lines.reduce((sum, { amount }) => sum + amount, 0))
 }
@@ -118,8 +118,14 @@ function evenOut(
     const part = Math.min(tooMuch, openDayOf(day, sheet, known).open)
     if (!part) continue
     tooMuch = roundMoney(tooMuch - part)
-    const { amount = 0, parts = [] } = known ?? {}
-    billed.set(keyOf(day), { on, ...known, amount: roundMoney(amount + part), parts: [...parts, part] })
+    const { amount = 0, parts = [], ownParts = [] } = known ?? {}
+    billed.set(keyOf(day), {
+      on,
+      ...known,
+      amount: roundMoney(amount + part),
+      parts: [...parts, part],
+      ownParts,
+    })
   }
   // More than all days together pay is no other day's: somebody has billed it twice.
   const known = billed.get(last)
@@ -178,12 +184,13 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
   const add = (named: string, amount: number, paper: Paper, { day, sheetId }: Partial<PartOfThing> = {}) => {
     const key = joined.get(named) ?? named
     const before: Partial<Billed> = billed.get(key) ?? {}
-    const { parts = [], on = [] } = before
+    const { parts = [], ownParts = [], on = [] } = before
     const isSame = (other: Paper) => other === paper
     const known = day && isAsBilled(key, day.basis) ? day.ofDay : before.worth
     billed.set(key, {
       amount: roundMoney((before.amount ?? 0) + amount, 6),
       parts: [...parts, amount],
+      ownParts: day?.isOnTop ? ownParts : [...ownParts, amount],
       on: on.some(isSame) ? on : [...on, paper],
       sheetId: sheetId ?? before.sheetId,
       ...(known !== undefined && { worth: known }),
@@ -286,7 +293,7 @@ function isTaken(
   billed: Billed | undefined,
 ): boolean {
   const pay = payOf(kind, day, sheet)
-  return !!billed?.parts.includes(pay) || openDayOf(day, sheet, billed).open < pay
+  return !!billed?.ownParts.includes(pay) || openDayOf(day, sheet, billed).open < pay
 }
 
 /** How much there is of each thing that can be billed in parts. */

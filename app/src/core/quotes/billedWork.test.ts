@@ -218,6 +218,33 @@ it('bills the surcharge of a public holiday that a quote has sold', async () => 
   expect((await write(`timesheet:${sheet?.id}`)).subtotal).toBe(520)
 })
 
+it('takes no surcharge that is as much as the day rate for the day itself', async () => {
+  const { id } = addRecord(customerQuotes, {
+    ...order,
+    leistungsdatumStart: '2026-04-02',
+    leistungsdatumEnd: '2026-04-05',
+    crewLines: order.crewLines?.map((crew) => ({
+      ...crew,
+      days: 4,
+      surchargeModel: { kind: 'simple' as const, sundayPercent: 50, holidayPercent: 100 },
+    })),
+    lineItems: order.lineItems?.slice(0, 1).map((line) => ({ ...line, quantity: 4 })),
+  })
+  createProjectFromQuote(id, 'Sturmtief')
+  const [sheet] = getRecords(timesheetProjects)
+  const from = `timesheet:${sheet?.id}`
+  const noteDays = (...days: string[]) => {
+    for (const day of days) noteDay(day, sheet?.id ?? '', '18:45', { date: `2026-04-${day}` })
+  }
+  noteDays('02', '03', '04')
+  const sums = [(await write(from)).subtotal]
+  noteDays('05', '06')
+  sums.push((await convertToInvoice(id))?.subtotal, (await write(from)).subtotal)
+  // Good Friday, four days, then Easter with a day that nobody had sold.
+  expect(sums).toEqual([520, 2080, 1300])
+  expect((await write(from)).lineItems).toEqual([])
+})
+
 it('bills a quote without a question after what came on top of it, and asks once its days are billed', async () => {
   const { id } = addRecord(customerQuotes, order)
   createProjectFromQuote(id, 'Sturmtief')

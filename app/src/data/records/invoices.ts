@@ -81,6 +81,8 @@ export interface BilledPay {
   /** What the whole day paid at that time, and what that rested on (`weekBasisOf`): another rate leaves nothing open. */
   ofDay: number
   basis: string
+  /** It came on top of the day, as overtime and surcharges do: one may be as much as the day rate itself. */
+  isOnTop?: true
 }
 
 interface StatusHistoryEntry {

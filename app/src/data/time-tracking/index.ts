@@ -25,6 +25,7 @@ export {
   extraLinesOf,
   isExtraLine,
   isInOwnCurrency,
+  isPayOfDay,
 } from './calculator/entryEarnings'
 export { lumpSumOf, lumpSumOn, lumpSumShare, restOfLumpSum } from './calculator/lumpSum'
 export { mapNoticeFeeTiers, type NoticeWindow, noticeWindows } from './calculator/noticeFees'

@@ -12,6 +12,7 @@ import {
   type Figures,
   figuresIn,
   isExtraLine,
+  isPayOfDay,
   type PayLine,
   type PaySum,
   payFactors,
@@ -104,6 +105,7 @@ export function timesheetToBillingLines(
       const details = [periodForCustomer(dates[0], dates.at(-1), locale), counted].filter(Boolean).join(', ')
       const paid: readonly (OfDay & { amount: number })[] = sum.lines
       const byDay = groupBy(paid, ({ entryId }) => entryId)
+      const isOnTop = sum.lines.every((line) => !isExtraLine(line) && !isPayOfDay(line))
       return {
         name: `${sum.name}\n${details}`,
         ...figuresOfLine,
@@ -113,6 +115,7 @@ export function timesheetToBillingLines(
           amount: roundMoney(lines.reduce((all, { amount }) => all + amount, 0)),
           ofDay: known.get(id)?.ofDay ?? 0,
           basis: known.get(id)?.basis ?? '',
+          ...(isOnTop && { isOnTop }),
         })),
       }
     })

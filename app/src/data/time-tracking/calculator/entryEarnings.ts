@@ -16,6 +16,10 @@ const extraKinds: readonly string[] = ['perDiem', 'mileage', 'gear', 'catering']
 
 export const isExtraLine = (line: PayLine | ExtraLine): line is ExtraLine => extraKinds.includes(line.kind)
 
+/** Whether a line pays the day itself, whatever came on top of it. */
+export const isPayOfDay = ({ kind }: Pick<PayLine | ExtraLine, 'kind'>): boolean =>
+  ['dayRate', 'hours', 'travel', 'off', 'azv'].includes(kind)
+
 /** What a day brings besides the pay for its work, and what is taken off for meals. */
 export function extraLinesOf(entry: TimeEntry, project: TimesheetProject): readonly ExtraLine[] {
   const settled = settledExtras(entry, project)
