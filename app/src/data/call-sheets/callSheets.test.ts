@@ -209,6 +209,12 @@ it.each([
   ['Beleuchtung', 'light'],
   ['Set design', 'art'],
   ['Aufnahmeleitung', 'location'],
+  ['Transportation', 'production'],
+  ['Production sound', 'sound'],
+  ['Kamerabühne', 'light'],
+  ['G&E', 'light'],
+  ['Set dec', 'art'],
+  ['Set PAs', null],
   ['Catering', null],
 ])('takes the call of "%s" for that of %s', (label, department) =>
   expect(departmentNamed(label)).toBe(department),

@@ -64,14 +64,17 @@ export function departmentOf(...texts: (string | null | undefined)[]): Departmen
 
 const names: readonly [Department, RegExp][] = [
   ['direction', /^(direction|directing|regie|regiss|assistant director|ads?\b)/i],
-  ['camera', /camera|kamera/i],
-  ['light', /light|licht|beleucht|grip|electric|elektr|bühne/i],
-  ['sound', /^(sound|ton|tonabteilung)\b/i],
-  ['art', /^art\b|art department|\b(set|production) (design|dress)|szenenbild|ausstattung|requisit|^props/i],
+  ['camera', /camera|kamera(?!bühne)/i],
+  ['light', /light|licht|beleucht|grip|electric|elektr|(?<!bau)bühne|^(g ?& ?e|lx)\b/i],
+  ['sound', /^(set[- ]|production )?(sound|audio|ton|tonabteilung)\b/i],
+  [
+    'art',
+    /^art\b|\b(set|production) (design|dress|dec)|szenenbild|ausstattung|requisit|^prop|setbau|baubühne/i,
+  ],
   ['costume', costume],
   ['costume', makeUp],
-  ['location', /location|motiv|aufnahmeleit|\bset\b/i],
-  ['production', /^(production|produktion|transport|drivers|fahrer)\b/i],
+  ['location', /location|motiv|aufnahmeleit|^set$|\bal\b/i],
+  ['production', /^(production\b|produktion|transpo|drivers?\b|fahrer\b)/i],
 ]
 
 /** The department that a line of call times means; null for others, such as catering. */
