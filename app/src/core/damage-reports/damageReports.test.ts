@@ -142,8 +142,8 @@ test('bills each lost item once, from whichever device, and nobody pays once it 
   expect(report()?.status).toBe('voided')
   expect(getRecord(billingDrafts, draft?.id ?? '')?.lineItems?.map(({ name }) => name)).toEqual(['Cable'])
   // Lost again.
-  billLostItems(project, [lens], '')
-  expect(report()).toMatchObject({ status: 'draft' })
+  billLostItems(project, [{ ...lens, price: 600 }], '')
+  expect(report()).toMatchObject({ status: 'draft', estimated_repair_cost: 1200 })
   expect(report()).not.toHaveProperty('void_reason')
 })
 

@@ -53,12 +53,17 @@ export const billLostItems = (
           responsible_party: responsible,
         })
       }
-      // The item had turned up, and is lost again.
+      // The item had turned up, and is lost again: what it costs to buy may be another sum by now.
       else if (known.status === 'voided') {
         updateRecord(
           damageReports,
           reportId,
-          ({ voided_at, void_reason, ...report }): DamageReport => ({ ...report, status: 'draft' }),
+          ({ voided_at, void_reason, ...report }): DamageReport => ({
+            ...report,
+            status: 'draft',
+            estimated_repair_cost: total,
+            currency: getUserCurrency(),
+          }),
           apart,
         )
       }
