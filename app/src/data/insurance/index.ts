@@ -34,6 +34,7 @@ export {
   insuranceSources,
   type LapseReason,
   type ProjectInsurance,
+  policiesOf,
   withPoliciesOfSets,
 } from './projectInsurance'
 export { type Devices, getReplacementValue, hasEstimatedValue, isEstimatedValue } from './replacementValue'

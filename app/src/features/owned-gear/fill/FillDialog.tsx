@@ -1,7 +1,9 @@
 import { groupBy } from '@common/groupBy'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
+import { useRecords } from '@/core/records'
 import { useSaveStatus } from '@/core/state'
+import { gearSets } from '@/data/records/gearSets'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, EnterLeadsOn, Select } from '@/shared/components'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
@@ -26,10 +28,13 @@ interface FillDialogProps {
 export function FillDialog({ start, onEdit, onClose }: FillDialogProps) {
   const { t, tPlural } = useTranslation()
   const items = useListedGear()
+  const sets = useRecords(gearSets)
   const counts = useMemo(
     () =>
-      new Map(missingFields.map((field) => [field.key, items.filter((item) => lacks(item, field)).length])),
-    [items],
+      new Map(
+        missingFields.map((field) => [field.key, items.filter((item) => lacks(item, field, sets)).length]),
+      ),
+    [items, sets],
   )
   const first = missingFields.find(({ key }) => counts.get(key)) ?? missingFields[0]
   const [key, setKey] = useState<MissingKey>(start ?? first.key)
@@ -37,7 +42,7 @@ export function FillDialog({ start, onEdit, onClose }: FillDialogProps) {
   // What was just filled in stays in its place until another kind is chosen.
   const idsOf = (wanted: MissingKey) => {
     const chosen = missingFields.find((known) => known.key === wanted) ?? first
-    return items.filter((item) => lacks(item, chosen)).map(({ id }) => id)
+    return items.filter((item) => lacks(item, chosen, sets)).map(({ id }) => id)
   }
   const [ids, setIds] = useState(() => idsOf(key))
   const [limit, setLimit] = useState(shownAtOnce)

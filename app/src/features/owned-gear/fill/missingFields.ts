@@ -1,4 +1,6 @@
-import { isOwnedGearDeleted, unitValues } from '@/data/owned-gear'
+import { policiesOf } from '@/data/insurance'
+import { countUnits, isOwnedGearDeleted, unitValues } from '@/data/owned-gear'
+import type { GearSet } from '@/data/records/gearSets'
 import type { Translate } from '@/i18n'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 
@@ -52,12 +54,13 @@ export function missingLabel(t: Translate, { key }: MissingField): string {
   }
 }
 
-/** Whether an item has nothing there. What its device says counts too. */
-export function lacks(item: ListedGear, { key }: MissingField): boolean {
+/** Whether an item has nothing there. What its device says counts too, and so does a policy of its set. */
+export function lacks(item: ListedGear, { key }: MissingField, gearSets: readonly GearSet[]): boolean {
   if (isOwnedGearDeleted(item)) return false
   if (key === 'serial' || key === 'purchaseDate') return unitValues(item, key).some((value) => !value)
   if (key === 'category_override') return !item.__category
   if (key === 'weight_kg') return !item.__weightKg
-  if (key === 'insurance_policies') return !item.excluded_from_insurance && !item.insurance_policies?.length
+  if (key === 'insurance_policies')
+    return !item.excluded_from_insurance && !policiesOf(item, countUnits(item), gearSets).length
   return !item[key]
 }
