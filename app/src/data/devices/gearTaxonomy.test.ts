@@ -33,7 +33,7 @@ it.each([
   ['monitors', 'Regiemonitor, Monitor 7"'],
   ['wireless_video', 'Funkstrecke'],
   ['power_cables', 'D-Tap-Kabel, Kabeltrommel 50m, Extension cord, Schuko-Verlängerung'],
-  ['chargers', 'Ladegerät, Charger'],
+  ['chargers', 'Ladegerät, Charger, 4er Lader, Akkulader'],
   ['batteries', 'Akku V-Mount, Batteries'],
   ['battery_plates', 'Battery plate, Akkuplatte'],
   ['tripod_legs', 'Stativ, Tripod, Baby legs, High hat'],
@@ -43,7 +43,7 @@ it.each([
   ['light_stands', 'Lampenstativ, C-Stativ, C-stand'],
   ['audio', 'Tonangel, Mikrofon, Ton-Funkstrecke'],
   ['bags_cases', 'Koffer, Objektivtasche, Lens case'],
-  ['consumables', 'Klebeband, Batterien AA, AA batteries, Lens cleaner, Gaffa'],
+  ['consumables', 'Klebeband, Batterien AA, AA batteries, Lens cleaner, Lens tissues, Gaffa'],
   ['accessories_misc', 'Taschenlampe, Leiter'],
 ])('knows %s by name: %s', (slug, names) => {
   for (const name of names.split(', ')) expect(classifyGearCategory({ name }), name).toBe(slug)

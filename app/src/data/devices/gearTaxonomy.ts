@@ -53,7 +53,7 @@ export const GEAR_CATEGORIES: readonly GearCategory[] = [
     label: 'Lenses',
     // Matte boxes and filters name the lenses that they are for.
     keywords:
-      /^(?!.*(matte ?box|kompendium|filter|\bi?rnd\b|\bpolari[sz]er|motor|clean|reinig|\bcase\b|\bbag\b|tasche|koffer|cable|kabel|support|stütze)).*(\blens(es)?\b|objektiv|festbrennweite|\d ?mm t\d|\bprimes?\b|\bzoom \d)/,
+      /^(?!.*(matte ?box|kompendium|filter|\bi?rnd\b|\bpolari[sz]er|motor|clean|reinig|tissue|\bcase\b|\bbag\b|tasche|koffer|cable|kabel|support|stütze)).*(\blens(es)?\b|objektiv|festbrennweite|\d ?mm t\d|\bprimes?\b|\bzoom \d)/,
   },
   { slug: 'matteboxes', department: 'lenses', label: 'Matte Boxes', keywords: /matte ?box|kompendium/ },
   {
@@ -112,7 +112,7 @@ export const GEAR_CATEGORIES: readonly GearCategory[] = [
     slug: 'chargers',
     department: 'power',
     label: 'Chargers',
-    keywords: /\bcharger|ladegerät|ladestation|ladeschale/,
+    keywords: /\bcharger|ladegerät|ladestation|ladeschale|lader\b/,
   },
   {
     slug: 'batteries',
@@ -223,7 +223,7 @@ export const GEAR_CATEGORIES: readonly GearCategory[] = [
     department: 'general',
     label: 'Consumables',
     keywords:
-      /\btapes?\b|klebeband|gaff(a|er)|\bwipes\b|reinig(er|ung)|clean(er|ing)|druckluft|canned air|\b(batter(ies|ien?)|akkus?) aaa?\b|\baaa?.(batter|akku)|kabelbinder|cable ties?/,
+      /\btapes?\b|\btissues?\b|klebeband|gaff(a|er)|\bwipes\b|reinig(er|ung)|clean(er|ing)|druckluft|canned air|\b(batter(ies|ien?)|akkus?) aaa?\b|\baaa?.(batter|akku)|kabelbinder|cable ties?/,
   },
   { slug: 'accessories_misc', department: 'general', label: 'Other Accessories' },
 ]
