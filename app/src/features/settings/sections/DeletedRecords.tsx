@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { inOneStep, loadRecords, updateRecord } from '@/core/records'
+import { getRecord, inOneStep, loadRecords, updateRecord } from '@/core/records'
 import type { RecordList } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
 import type { ImportPreview } from '@/data/storageService'
@@ -15,41 +15,48 @@ const namesShown = 5
 /** What somebody has deleted since the backup. It comes back as it was when it was deleted: that may hold later edits. */
 export function DeletedRecords({ records }: DeletedRecordsProps) {
   const { t, locale } = useTranslation()
-  const [isBack, setIsBack] = useState(false)
-  const kinds = new Map(
-    records.map(({ stateKey }) => [
-      stateKey,
-      recordKinds.get(stateKey) as unknown as RecordList<{ id: string; deleted?: boolean }>,
-    ]),
-  )
+  const [backIds, setBackIds] = useState<readonly string[]>([])
   const bringBack = async () => {
-    await Promise.all([...kinds.values()].map(loadRecords))
+    const listed = records.map(({ stateKey, id }) => ({
+      id,
+      kind: recordKinds.get(stateKey) as unknown as RecordList<{ id: string; deleted?: boolean }>,
+    }))
+    await Promise.all(listed.map(({ kind }) => loadRecords(kind)))
     inOneStep(() => {
-      for (const { stateKey, id } of records) {
-        const kind = kinds.get(stateKey)
-        if (kind) updateRecord(kind, id, { deleted: false })
-      }
+      for (const { id, kind } of listed) updateRecord(kind, id, { deleted: false })
     })
-    setIsBack(true)
+    // A closed year takes back none of its receipts.
+    setBackIds(listed.flatMap(({ id, kind }) => (getRecord(kind, id)?.deleted ? [] : id)))
   }
-  const named = records.map(({ name }) => name || t('settings.import.unnamed', 'without a name'))
-  const rest = named.length - namesShown
-  const names = new Intl.ListFormat(locale, { type: 'unit' }).format([
-    ...named.slice(0, namesShown),
-    ...(rest > 0 ? [`+ ${rest}`] : []),
-  ])
-  return isBack ? (
-    <Notice tone="success">{t('settings.import.back', 'Back again: {names}', { names })}</Notice>
-  ) : (
-    <Notice
-      tone="info"
-      actions={
-        <Button size="sm" onClick={() => void bringBack()}>
-          {t('settings.import.restore', 'Restore')}
-        </Button>
-      }
-    >
-      {t('settings.import.deleted', 'Deleted since this backup: {names}', { names })}
-    </Notice>
+  const namesOf = (some: DeletedRecordsProps['records']) => {
+    const named = some.map(({ name }) => name || t('settings.import.unnamed', 'without a name'))
+    const rest = named.length - namesShown
+    return new Intl.ListFormat(locale, { type: 'unit' }).format([
+      ...named.slice(0, namesShown),
+      ...(rest > 0 ? [`+ ${rest}`] : []),
+    ])
+  }
+  const back = records.filter(({ id }) => backIds.includes(id))
+  const gone = records.filter(({ id }) => !backIds.includes(id))
+  return (
+    <>
+      {back.length > 0 && (
+        <Notice tone="success">
+          {t('settings.import.back', 'Back again: {names}', { names: namesOf(back) })}
+        </Notice>
+      )}
+      {gone.length > 0 && (
+        <Notice
+          tone="info"
+          actions={
+            <Button size="sm" onClick={() => void bringBack()}>
+              {t('settings.import.restore', 'Restore')}
+            </Button>
+          }
+        >
+          {t('settings.import.deleted', 'Deleted since this backup: {names}', { names: namesOf(gone) })}
+        </Notice>
+      )}
+    </>
   )
 }
