@@ -7,7 +7,7 @@ import { sampleProject } from '../../../../test/sampleState'
 import { pdfMaker } from '../pdfMaker'
 import { formatDateRangeCompact, formatValue } from './briefingHelpers'
 import { collectBriefing } from './collectBriefing'
-import { deviceSlotMap } from './deviceRoster'
+import { buildDeviceRoster, deviceSlotMap } from './deviceRoster'
 
 const print = async (project: Project, locale = 'en') =>
   textOfPdf(
@@ -95,6 +95,12 @@ it.each([
   ['soon', '2026-03-05', ''],
 ])('writes the days from %s to %s', (start, end, text) => {
   expect(formatDateRangeCompact(start, end, 'en').replace(/\s/g, ' ')).toBe(text)
+})
+
+it('writes a note about several motors once, below them', () => {
+  const fizMotors = ['Focus motor', 'Iris motor']
+  const roster = buildDeviceRoster({ fizMotors, notes: { fizMotors: 'Long arm' } }, null)
+  expect(roster.map(({ notes }) => notes)).toEqual(['', 'Long arm'])
 })
 
 it('formats values', () => {

@@ -99,14 +99,15 @@ export function buildDeviceRoster(
     const names = (Array.isArray(value) ? value : [value]).map((entry) =>
       trimmedText(isRecord(entry) ? entry.name : entry),
     )
-    return [...counted(names)].map(([name, quantity]): RosterEntry => {
+    return [...counted(names)].map(([name, quantity], index, devices): RosterEntry => {
       const units = path === 'battery' ? pkg.batteryCount : quantity
       return {
         category: categoryKey,
         label,
         name,
         specs: specsOf(catalog, slot, name),
-        notes: trimmedText(ownValue(notes, path)),
+        // One note is about all motors: it stands below the last of them.
+        notes: index === devices.length - 1 ? trimmedText(ownValue(notes, path)) : '',
         quantity: units && units > 1 ? units : undefined,
       }
     })
