@@ -100,6 +100,12 @@ it('counts a credit note once: in its invoice, or as money to pay out', () => {
   const credited = note.total ?? 0
   expect(openOf({})).toEqual([expect.closeTo(total + credited), 0])
   expect(openOf({ status: 'paid' })).toEqual([0, credited])
+  // Who was credited before paying has paid the rest alone.
+  const paidOn = (paidAt: string) => openOf({ status: 'paid', paidAt })
+  expect([paidOn('2999-01-01'), paidOn('2020-01-01')]).toEqual([
+    [0, 0],
+    [0, credited],
+  ])
   // A part was paid, and the rest credited: nobody owes anything, but for what was paid beyond that.
   const paidBeyond = (more: number) =>
     openOf({ status: 'partially_paid', paidAmount: Number((total + credited + more).toFixed(2)) })

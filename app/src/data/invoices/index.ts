@@ -111,6 +111,7 @@ export {
   startOfCycle,
 } from './recurringSchedule'
 export { type InvoiceRowAction, invoiceRowActions } from './rowActions'
+export { dayOf, isSetOff } from './setOff'
 export {
   contactFromCustomer,
   customerSnapshotFromContact,

@@ -4,6 +4,7 @@ import { dayNumber } from '@common/wallTime'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import type { Invoice } from '@/data/records/invoices'
 import { openAmountOf } from './openAmount'
+import { isSetOff } from './setOff'
 import { isIssued } from './statuses'
 
 /** What customers still owe, by invoice; for lists, where each would look through all others for its credit notes. */
@@ -18,11 +19,13 @@ export function openAmountsOf(invoices: readonly Invoice[]): ReadonlyMap<string,
     ),
   )
   // Credit notes make less of an invoice first. Only what was paid beyond the rest is left to be paid out.
-  for (const { id, status, total = 0, paidAmount = 0 } of invoices) {
-    const waiting = (status !== 'paid' && notes.get(id)?.filter((note) => open.get(note.id))) || []
-    const credited = waiting.reduce((sum, note) => sum + (open.get(note.id) ?? 0), 0)
+  for (const invoice of invoices) {
+    const { id, status, total = 0, paidAt, paidAmount = 0 } = invoice
+    const isBefore = (note: Invoice) => status !== 'paid' || (!!paidAt && isSetOff(note, invoice))
+    const before = notes.get(id)?.filter((note) => open.get(note.id) && isBefore(note)) ?? []
+    const credited = before.reduce((sum, note) => sum + (open.get(note.id) ?? 0), 0)
     let tooMuch = Math.max(0, paidAmount && roundMoney(paidAmount - total - credited))
-    for (const note of waiting) {
+    for (const note of before) {
       const part = Math.min(tooMuch, -(open.get(note.id) ?? 0))
       tooMuch = roundMoney(tooMuch - part)
       open.set(note.id, 0 - part)

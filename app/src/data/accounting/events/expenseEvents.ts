@@ -1,8 +1,9 @@
 import { roundMoney } from '@common/money'
 import { inputTaxKeyOf, isOpenBill, lacksVatRate, partsOfExpense } from '@/data/billing'
+import { dayOf } from '@/data/invoices'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
-import { dayOf, type Payment, readLinkedPayments, settle } from './payments'
+import { type Payment, readLinkedPayments, settle } from './payments'
 import { createPortions, type RatePart } from './portions'
 import { isWithin, type TaxBooks, type TaxEvent } from './taxEvent'
 

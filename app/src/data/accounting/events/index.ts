@@ -6,6 +6,7 @@ import { incomeWhenInvoiced, incomeWhenPaid } from './invoiceEvents'
 import { cashEvents, disposalEvents } from './otherEvents'
 import type { TaxBooks, TaxEvent } from './taxEvent'
 
+export { dayOf } from '@/data/invoices'
 export {
   expenseCosts,
   expensesWithoutVatRate,
@@ -17,7 +18,7 @@ export {
 export { discountsKept, invoicePayments, ratePartsOf } from './invoiceEvents'
 export { type MoneyMoved, readMoneyMoved } from './moneyMoved'
 export { cashEvents, disposalsOf } from './otherEvents'
-export { dayOf, type Payment } from './payments'
+export type { Payment } from './payments'
 export type { RatePart } from './portions'
 export { isWithin, type TaxBooks, type TaxEvent } from './taxEvent'
 

@@ -3,15 +3,17 @@ import { roundMoney } from '@common/money'
 import { computeTotals } from '@common/sales/totals'
 import {
   cashOf,
+  dayOf,
   euroRateOf,
   inEuros,
   isIssued,
+  isSetOff,
   partsBesideBank,
   resolveIntraCommunityKind,
   withNotedDiscounts,
 } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
-import { dayOf, type Payment, readLinkedPayments, settle } from './payments'
+import { type Payment, readLinkedPayments, settle } from './payments'
 import { createPortions, type Portions, type RatePart } from './portions'
 import type { TaxBooks, TaxEvent } from './taxEvent'
 
@@ -80,11 +82,7 @@ function notesSetOff({ invoices }: TaxBooks): (invoice: Invoice) => Invoice[] {
     invoices.filter((note) => note.isCreditNote && stands(note)),
     ({ creditsInvoiceId }) => creditsInvoiceId,
   )
-  return ({ id, paidAt }) =>
-    (notes.get(id) ?? []).filter(
-      (note) =>
-        note.creditSettlement?.kind !== 'refund' && !(paidAt && dayOf(paidAt) < dayOf(note.invoiceDate)),
-    )
+  return ({ id, paidAt }) => (notes.get(id) ?? []).filter((note) => isSetOff(note, { paidAt }))
 }
 
 /** Payments settle first what credit notes have left of an invoice. Whoever pays more pays the credited lines too. */
@@ -164,13 +162,10 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
     if (isCreditNote) {
       const original = invoices.get(invoice.creditsInvoiceId ?? '')
       const settledOn = dayOf(creditSettlement?.settledAt)
-      // A credit note that was set off before its invoice was paid has already made that payment smaller.
-      const isSmaller =
-        creditSettlement?.kind !== 'refund' && !(original?.paidAt && dayOf(original.paidAt) < day)
       return settle({
         owed: totalOf(invoice),
         linked: links,
-        restOn: isSmaller ? null : settledOn || null,
+        restOn: isSetOff(invoice, original) ? null : settledOn || null,
         isRestCash: !!cashPayment,
       })
     }

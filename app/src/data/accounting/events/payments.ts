@@ -1,5 +1,4 @@
 import { roundMoney } from '@common/money'
-import { wallTimeOf } from '@common/wallTime'
 import { linkedPayments, linksByDocument, shareOut, standingLinks } from '@/data/banking/matching/settlement'
 import { isRateDifference } from '@/data/invoices'
 import type { Expense } from '@/data/records/expenses'
@@ -17,10 +16,6 @@ export interface Payment {
   /** Whether the money went through a till. */
   isCash?: boolean
 }
-
-/** German books keep German days, wherever their owner is. */
-export const dayOf = (time: string | null | undefined): string =>
-  !time || time.length <= 10 ? (time ?? '') : wallTimeOf(new Date(time), 'Europe/Berlin').day
 
 type LinkedPayments = (kind: 'invoice' | 'expense', document: Invoice | Expense) => readonly Payment[]
 
