@@ -103,6 +103,18 @@ it('writes a note about several motors once, below them', () => {
   expect(roster.map(({ notes }) => notes)).toEqual(['', 'Long arm'])
 })
 
+it.each([
+  [undefined, 4],
+  [6, 6],
+])('names as many batteries as the gear list has, where somebody wants %s', (batteryCount, quantity) => {
+  const catalog = {
+    cameras: { Body: { powerDrawWatts: 60 } },
+    batteries: { Brick: { capacity: 150, mount_type: 'V-Mount' } },
+  }
+  const roster = buildDeviceRoster({ camera: 'Body', battery: 'Brick', batteryCount }, catalog)
+  expect(roster.find(({ name }) => name === 'Brick')).toMatchObject({ quantity })
+})
+
 it('formats values', () => {
   const t = (_: string, english = '') => english
   expect(formatValue({ a: '', b: 2, c: [true, ' '] }, t)).toBe('b: 2 · c: Yes')

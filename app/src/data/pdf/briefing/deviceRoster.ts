@@ -1,4 +1,10 @@
-import { deviceNumber, findPackageDevice, poweredTables, resolveCatalogDevice } from '@/data/devices'
+import {
+  batteriesNeeded,
+  deviceNumber,
+  findPackageDevice,
+  poweredTables,
+  resolveCatalogDevice,
+} from '@/data/devices'
 import { isRecord, ownValue } from '@/shared/utils/plain'
 import { trimmedText } from '@/shared/utils/shape'
 import type { CameraPackage, DeviceCatalog } from '@/types'
@@ -100,7 +106,7 @@ export function buildDeviceRoster(
       trimmedText(isRecord(entry) ? entry.name : entry),
     )
     return [...counted(names)].map(([name, quantity], index, devices): RosterEntry => {
-      const units = path === 'battery' ? pkg.batteryCount : quantity
+      const units = path === 'battery' ? (pkg.batteryCount ?? batteriesNeeded(pkg, catalog)) : quantity
       return {
         category: categoryKey,
         label,
