@@ -94,10 +94,6 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
   const asked = useMemo(() => new Set(gear.flatMap(({ id: row, isAsked }) => (isAsked ? [row] : []))), [gear])
   const without = left ?? asked
   const wanted = gear.filter((row) => !without.has(row.id))
-  const open = useMemo(() => {
-    const unasked = gear.filter(({ isAsked }) => !isAsked)
-    return unasked.length ? unasked : gear
-  }, [gear])
   const needed = useMemo(
     () =>
       unaskedDays(
@@ -105,13 +101,13 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
           categories: [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])],
           shoot: shootOf(listShootingDays(project)),
         },
-        open,
+        gear,
         requests.filter(({ project_id }) => project_id === projectId),
       ),
-    [project, projectId, open, requests],
+    [project, projectId, gear, requests],
   )
   const isForShoot = !!project?.categories.some(({ items }) =>
-    items.some(({ id: row }) => open.some(({ rowId }) => rowId === row)),
+    items.some(({ id: row }) => gear.some(({ rowId, isAsked }) => rowId === row && !isAsked)),
   )
   const form = useDraft(
     {
