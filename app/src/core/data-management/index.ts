@@ -49,7 +49,7 @@ export {
   sentReportOf,
   withdrawShootingReport,
 } from './reportPaper'
-export { findOtherCard, otherIssues, sameFilesAs } from './sameFiles'
+export { findOtherCard, isOutdatedCopy, otherIssues, sameFilesAs } from './sameFiles'
 export {
   addShootingDay,
   findShootingDay,

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
 import type { Offload } from '@/data/records/offloads'
 import { manyCopiedCards } from '../../../test/copiedCards'
-import { replaceAppState } from '../state'
+import { getAppState, replaceAppState } from '../state'
 import { findOtherCard } from '.'
 
 const state = manyCopiedCards(1, 2)
@@ -42,4 +42,15 @@ it('asks again for a card that only has the files of another one', () => {
   start({ verificationIssues: [{ kind: 'same-files', path: 'A002' }] })
   expect(findFor('A001', { bytes: 200 })).toBe('A002')
   expect(findFor('A003', { bytes: 100 })).toBeUndefined()
+})
+
+it('forgets a copy of the wrong card once the right one was copied after it', () => {
+  start()
+  const { offloads, ...rest } = getAppState()
+  const again = offloads.filter(({ cardLabel }) => cardLabel === 'A001')
+  const later = new Date(Date.now() + 1000).toISOString()
+  const right = again.map((offload) => ({ ...offload, id: 'right', totalBytes: 70, createdAt: later }))
+  replaceAppState({ ...rest, offloads: [...offloads, ...right] })
+  expect(findFor('A003', { bytes: 100, earlierCopies: ['copy-A001'] })).toBeUndefined()
+  expect(findFor('A003', { bytes: 70 })).toBe('A001')
 })

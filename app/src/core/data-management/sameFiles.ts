@@ -1,3 +1,4 @@
+import { isReportedCopy } from '@common/sourceLabel'
 import type { CardSurvey } from '@/data/offloads'
 import { getCopies, longestKeptMs } from '@/data/offloads/services/cardCopies'
 import { type Offload, offloads, type VerificationIssue } from '@/data/records/offloads'
@@ -22,6 +23,29 @@ export const sameFilesAs = ({
 export const otherIssues = ({ verificationIssues }: Pick<Offload, 'verificationIssues'>) =>
   verificationIssues.filter((issue) => !isSameFiles(issue))
 
+/** Whether a copy tells how much was on the card. Another application may count in its own way. */
+const isMeasured = ({ id, totalBytes }: Offload) => totalBytes > 0 && !isReportedCopy(id)
+
+/**
+ * Whether a later copy of the same card found something else on it: its camera went on after a first copy at lunch, or it
+ * was another card. `copies` are those of the card, the latest last.
+ */
+export function isOutdatedCopy(copy: Offload, copies: readonly Offload[]): boolean {
+  const latest = copies.findLast(isMeasured)
+  return isMeasured(copy) && !!latest && latest.totalBytes !== copy.totalBytes
+}
+
+const copiesOfDay = (day: Pick<ShootingDay, 'id'> | undefined) =>
+  getTransferSessions(day?.id ?? '').flatMap(({ id }) => getOffloads(id))
+
+/** The copies of the card of a copy, without those that have the files of another one. */
+function copiesOfSameCard(copy: Offload): Offload[] {
+  const day = dayOfCopy(copy)
+  return offloadsOfCard(cardOfCopy(copy, day), copiesOfDay(day)).filter(
+    (offload) => sameFilesAs(offload) === undefined,
+  )
+}
+
 /**
  * The latest copy of another card that took just the files that are on this one, under that card's name of now. Another
  * copy of the same card is none.
@@ -43,10 +67,10 @@ export function findOtherCard(
   const alike = getRecords(offloads).filter(
     (offload) => !offload.deletedAt && sameFilesAs(offload) === undefined && took(offload),
   )
-  const ofDay = getTransferSessions(day.id).flatMap(({ id }) => getOffloads(id))
-  const own = new Set(offloadsOfCard(card, ofDay).map(({ id }) => id))
+  const own = new Set(offloadsOfCard(card, copiesOfDay(day)).map(({ id }) => id))
   if (alike.some(({ id }) => own.has(id))) return undefined
-  const latest = alike.reduce<Offload | undefined>(
+  const valid = alike.filter((offload) => !isOutdatedCopy(offload, copiesOfSameCard(offload)))
+  const latest = valid.reduce<Offload | undefined>(
     (found, offload) => (found && found.createdAt > offload.createdAt ? found : offload),
     undefined,
   )

@@ -1,5 +1,11 @@
 import { isReportedCopy } from '@common/sourceLabel'
-import { driveOfPath, type KnownCard, offloadsOfCard, sameFilesAs } from '@/core/data-management'
+import {
+  driveOfPath,
+  isOutdatedCopy,
+  type KnownCard,
+  offloadsOfCard,
+  sameFilesAs,
+} from '@/core/data-management'
 import type { OffloadStatus } from '@/data/data-management'
 import type { CopyProgress } from '@/data/offloads'
 import type { DataProjectDrive } from '@/data/records/dataProjects'
@@ -89,9 +95,6 @@ const isUnderWay = (offload: Offload, copies: CardSources['copies']) => {
   return fromStatus[known.status] === 'busy'
 }
 
-/** Whether a copy tells how much was on the card. Another application may count in its own way. */
-const isMeasured = ({ id, totalBytes }: Offload) => totalBytes > 0 && !isReportedCopy(id)
-
 /** Copies that tell something of the card, the latest first. With the files of another one they do only while they run. */
 function ownCopies(card: KnownCard, { offloads, copies }: CardSources): Offload[] {
   const latestFirst = offloadsOfCard(card, offloads).reverse()
@@ -113,12 +116,11 @@ export function cardState(card: KnownCard, sources: CardSources): CardState {
   const latestFirst = ownCopies(card, sources)
   const unnamed = [...findUnnamedDrives(latestFirst, drives)].map((name) => ({ handleId: name, label: name }))
   const all = [...drives, ...unnamed]
-  const size = latestFirst.find(isMeasured)?.totalBytes
+  const latestLast = latestFirst.toReversed()
   const standingsOn = (handleId: string) =>
     latestFirst.map((offload, index): OnDrive => {
       const state = stateOn(offload, handleId)
-      // A camera may have gone on with a card that was copied at lunch: that drive lacks the clips since.
-      if (state === 'whole' && isMeasured(offload) && offload.totalBytes !== size) return 'bad'
+      if (state === 'whole' && isOutdatedCopy(offload, latestLast)) return 'bad'
       // A card is in one reader: what went on before its latest copy has stopped, on a device that can't say so any more.
       return index > 0 && state === 'busy' && !isReportedCopy(offload.id) ? 'bad' : state
     })
