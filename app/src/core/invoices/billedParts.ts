@@ -1,4 +1,5 @@
 import { groupBy } from '@common/groupBy'
+import { roundMoney } from '@common/money'
 import { toInvoiceLine } from '@common/sales/quotes'
 import { lineNet } from '@common/sales/totals'
 import type { PricedGear, ProviderPricing } from '@/data/projects'
@@ -122,6 +123,9 @@ export function rentedUnits(rental: RentalTransaction, lines: RentedLines = []):
     return units
   })
 }
+
+const payOfDays = (pay: readonly BilledPay[] = []): number =>
+  roundMoney(pay.reduce((sum, { amount }) => sum + amount, 0))
 
 /** Translates lines of any age into what they bill. */
 export function createReader(records: BillingRecords) {
@@ -253,7 +257,10 @@ export function createReader(records: BillingRecords) {
     // What is left of an order names the days that are left.
     const lineItems = ordered.map((line) => {
       const { timeEntryIds, timeEntryPay, quantity } = billed.get(line.id) ?? {}
-      const isRest = !!timeEntryIds && timeEntryIds.length < (line.timeEntryIds?.length ?? 0)
+      const isRest =
+        !!timeEntryIds &&
+        (timeEntryIds.length < (line.timeEntryIds?.length ?? 0) ||
+          payOfDays(timeEntryPay) < payOfDays(line.timeEntryPay))
       return isRest ? { ...line, timeEntryIds, ...(timeEntryPay && { timeEntryPay }), quantity } : line
     })
     const parts = partsOfQuote({ ...quote, lineItems }, (line) => {

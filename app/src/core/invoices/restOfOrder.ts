@@ -39,7 +39,12 @@ function restOfLine(line: QuoteLineItem, shares: readonly Share[]): QuoteLineIte
         quantity: left,
         ...(lineDiscount && { lineDiscount: partOf(lineDiscount, left / quantity) }),
         ...(timeEntryIds && { timeEntryIds: timeEntryIds.filter(isLeft) }),
-        ...(timeEntryPay && { timeEntryPay: timeEntryPay.filter(isLeft) }),
+        ...(timeEntryPay && {
+          // Of each day so much as is left of it, not the same part of all.
+          timeEntryPay: timeEntryPay
+            .map((pay, index) => ({ ...pay, amount: roundMoney(pay.amount * (shares[index]?.open ?? 0)) }))
+            .filter(isLeft),
+        }),
       }
     : undefined
 }

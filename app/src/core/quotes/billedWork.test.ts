@@ -695,6 +695,22 @@ it('bills what changed after an invoice, and no day anew because of another rate
   expect(await billingOfSource(from)).toMatchObject({ isOpen: false, paper: { invoice: { id } } })
 })
 
+it('bills once what was added to a day, where the rest of a quote for hours has it', async () => {
+  const sheet = startSheet()
+  const from = `timesheet:${sheet.id}`
+  noteDay('02', sheet.id, '18:00')
+  await write(from)
+  noteDay('03', sheet.id, '18:00')
+  const made = await createQuote(from)
+  if (!('quote' in made)) throw new Error(made.refusal)
+  const { id } = made.quote
+  updateRecord(customerQuotes, id, { status: 'accepted' })
+  updateRecord(timeEntries, '02', { wrapTime: '21:00' })
+  expect(await restToBill(getRecord(customerQuotes, id) as Quote)).toBe(650)
+  await convertToInvoice(id, { isRest: true })
+  expect((await write(from)).lineItems).toEqual([])
+})
+
 it('bills no day anew because of another rate once later days of its week are noted', async () => {
   const sheet = startSheet()
   const from = `timesheet:${sheet.id}`
