@@ -1,4 +1,4 @@
-import { subscribeToRecords } from '@/core/records'
+import { subscribeToRecords, whenCaughtUp } from '@/core/records'
 import { getAppState } from '@/core/state'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { reportError } from '@/shared/services/logger'
@@ -42,6 +42,7 @@ async function planMaintenance() {
 }
 
 async function announce(): Promise<void> {
+  await whenCaughtUp()
   const { ownedGear, gearSets } = getAppState()
   // Sets that are insured as a whole have policies of their own.
   const insured = [

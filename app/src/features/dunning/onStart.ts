@@ -1,4 +1,4 @@
-import { getLoaded, loadRecords, subscribeToChanges } from '@/core/records'
+import { getLoaded, loadRecords, subscribeToChanges, whenCaughtUp } from '@/core/records'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { subscribeToClock } from '@/shared/hooks/ui/useNow'
 import { reportWarn } from '@/shared/services/logger'
@@ -12,7 +12,7 @@ async function look(): Promise<void> {
   const dateToken = toIsoDay()
   if (document.hidden || getSetting(settingKey, '') === dateToken) return
   setSetting(settingKey, dateToken)
-  await loadRecords(invoices)
+  await Promise.all([loadRecords(invoices), whenCaughtUp()])
   if (!getLoaded(invoices).length) return
   const [{ countDueNow }, { notifyDunningDue }] = await Promise.all([
     import('@/core/dunning'),

@@ -1,4 +1,4 @@
-import { subscribeToRecords } from '@/core/records'
+import { subscribeToRecords, whenCaughtUp } from '@/core/records'
 import { getAppState } from '@/core/state'
 import { subscribeToClock } from '@/shared/hooks/ui/useNow'
 import { eventBus } from '@/shared/services/eventBus'
@@ -15,6 +15,8 @@ const attempt = (work: () => Promise<void>) =>
 /** Tells of gear that should be back, and tidies up after other devices and older versions. */
 export default async function lookAfterSubrentals(): Promise<void> {
   const look = async () => {
+    // Gear may have come back since, as another device knows.
+    await whenCaughtUp()
     if (!getAppState().rentalTransactions.length) return
     const { purgeSubrentals, sendScans, settlePrices, tellOfLateRentals } = await import(
       './lookAfterSubrentals'
