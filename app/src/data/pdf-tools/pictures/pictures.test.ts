@@ -54,18 +54,33 @@ it('names the file that is no picture', async () => {
   })
 })
 
-it('shows a TIFF of printing inks in their colours', async () => {
-  const inks = [0, 255, 255, 0, 0, 0, 0, 255] // red, then black
-  const facts = { 256: 2, 257: 1, 258: 8, 259: 1, 262: 5, 273: 122, 277: 4, 278: 1, 279: inks.length }
+/** Pages of two dots in printing inks. */
+function makeTiff(...pages: readonly (readonly number[])[]): Uint8Array<ArrayBuffer> {
   const numbers = (...list: number[]) => Buffer.from(new Uint16Array(list).buffer)
-  const tiff = Buffer.concat([
-    Buffer.from('II*\0'),
-    numbers(8, 0, Object.keys(facts).length),
-    ...Object.entries(facts).map(([tag, value]) => numbers(Number(tag), 3, 1, 0, value, 0)),
-    numbers(0, 0),
-    Buffer.from(inks),
-  ])
-  expect([...(await readTiff(new Uint8Array(tiff))).pixels]).toEqual([255, 0, 0, 255, 0, 0, 0, 255])
+  const length = 122
+  const parts = pages.map((inks, index) => {
+    const start = 8 + index * length
+    const data = start + length - inks.length
+    const facts = { 256: 2, 257: 1, 258: 8, 259: 1, 262: 5, 273: data, 277: 4, 278: 1, 279: inks.length }
+    return Buffer.concat([
+      numbers(Object.keys(facts).length),
+      ...Object.entries(facts).map(([tag, value]) => numbers(Number(tag), 3, 1, 0, value, 0)),
+      numbers(index < pages.length - 1 ? start + length : 0, 0),
+      Buffer.from(inks),
+    ])
+  })
+  return new Uint8Array(Buffer.concat([Buffer.from('II*\0'), numbers(8, 0), ...parts]))
+}
+
+it('shows a TIFF of printing inks in their colours', async () => {
+  const tiff = makeTiff([0, 255, 255, 0, 0, 0, 0, 255]) // red, then black
+  expect([...(await readTiff(tiff)).pixels]).toEqual([255, 0, 0, 255, 0, 0, 0, 255])
+})
+
+it('makes a page of each page of a fax, which comes as a TIFF', async () => {
+  const dots = [0, 255, 255, 0, 0, 0, 0, 255]
+  const { metadata } = await runTool('image-to-pdf', [new File([makeTiff(dots, dots, dots)], 'fax.tif')])
+  expect(metadata?.pages).toBe(3)
 })
 
 /** Where the stored upper corners, left and right, belong. */

@@ -40,6 +40,23 @@ async function toPng(file: Blob): Promise<Uint8Array> {
   return new Uint8Array(await (await canvas.convertToBlob({ type: 'image/png' })).arrayBuffer())
 }
 
+const isTiff = (bytes: Uint8Array) =>
+  startsWith(bytes, 0x49, 0x49, 0x2a, 0) || startsWith(bytes, 0x4d, 0x4d, 0, 0x2a)
+
+/** Scans and faxes are often TIFFs, with all their pages in one file. */
+async function embedAll(document: PDFDocument, file: File): Promise<Embedded[]> {
+  const bytes = new Uint8Array(await file.arrayBuffer())
+  if (!isTiff(bytes)) return [await embed(document, file)]
+  const { embedPixels, readTiffPages } = await import('./readTiff')
+  const pages: Embedded[] = []
+  for await (const picture of readTiffPages(bytes)) {
+    const { width, height, orientation } = picture
+    pages.push({ ref: embedPixels(document.context, picture), width, height, orientation })
+  }
+  if (!pages.length) throw new Error('No picture to show')
+  return pages
+}
+
 async function embed(document: PDFDocument, file: File): Promise<Embedded> {
   let bytes = new Uint8Array(await file.arrayBuffer())
   const isPng = () => startsWith(bytes, 0x89, 0x50, 0x4e, 0x47)
@@ -66,42 +83,50 @@ const usualDpi = () => 150
 const shortest = 3
 const longest = 14_400
 
-/** One page for each picture; `paper` is a size or "own", which `dpiOf` then tells from the pixels. */
+function addPicture(
+  document: PDFDocument,
+  picture: Embedded,
+  paper: string,
+  dpiOf: (width: number, height: number) => number,
+): void {
+  const { ref, orientation } = picture
+  const [width, height] = orientation > 4 ? [picture.height, picture.width] : [picture.width, picture.height]
+  const own = Math.min(72 / dpiOf(width, height), longest / Math.max(width, height))
+  const [short, long] = paperOf(paper)
+  const size: [number, number] =
+    paper === 'own'
+      ? [Math.max(shortest, width * own), Math.max(shortest, height * own)]
+      : width > height
+        ? [long, short]
+        : [short, long]
+  const scale = Math.min(size[0] / width, size[1] / height)
+  const w = width * scale
+  const h = height * scale
+  const page = document.addPage(size)
+  const upright = uprightBy[orientation] ?? [1, 0, 0, 1, 0, 0]
+  page.pushOperators(
+    pushGraphicsState(),
+    concatTransformationMatrix(w, 0, 0, h, (size[0] - w) / 2, (size[1] - h) / 2),
+    concatTransformationMatrix(...upright),
+    drawObject(page.node.newXObject('Picture', ref)),
+    popGraphicsState(),
+  )
+}
+
+/** One page for each picture, and for each page of a TIFF; `paper` is a size or "own", which `dpiOf` then tells from the pixels. */
 export async function picturesToPdf(
   files: readonly File[],
   paper: string,
   progress: ReportProgress,
   dpiOf: (width: number, height: number) => number = usualDpi,
-): Promise<Uint8Array> {
+): Promise<{ bytes: Uint8Array; pages: number }> {
   const document = await PDFDocument.create()
   for (const [index, file] of files.entries()) {
-    const picture = await embed(document, file).catch((error: Error) => {
+    const pictures = await embedAll(document, file).catch((error: Error) => {
       throw new PdfToolFailure('PICTURE_UNREADABLE', error.message, { file: file.name })
     })
-    const { ref, orientation } = picture
-    const [width, height] =
-      orientation > 4 ? [picture.height, picture.width] : [picture.width, picture.height]
-    const own = Math.min(72 / dpiOf(width, height), longest / Math.max(width, height))
-    const [short, long] = paperOf(paper)
-    const size: [number, number] =
-      paper === 'own'
-        ? [Math.max(shortest, width * own), Math.max(shortest, height * own)]
-        : width > height
-          ? [long, short]
-          : [short, long]
-    const scale = Math.min(size[0] / width, size[1] / height)
-    const w = width * scale
-    const h = height * scale
-    const page = document.addPage(size)
-    const upright = uprightBy[orientation] ?? [1, 0, 0, 1, 0, 0]
-    page.pushOperators(
-      pushGraphicsState(),
-      concatTransformationMatrix(w, 0, 0, h, (size[0] - w) / 2, (size[1] - h) / 2),
-      concatTransformationMatrix(...upright),
-      drawObject(page.node.newXObject('Picture', ref)),
-      popGraphicsState(),
-    )
+    for (const picture of pictures) addPicture(document, picture, paper, dpiOf)
     progress(((index + 1) / files.length) * 90)
   }
-  return savePdf(document)
+  return { bytes: await savePdf(document), pages: document.getPageCount() }
 }

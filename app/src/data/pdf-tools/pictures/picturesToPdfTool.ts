@@ -25,6 +25,7 @@ export const picturesToPdfTool = (tool: PictureTool): PdfTool =>
     },
     async run(files, { name, paper }, progress) {
       const { picturesToPdf } = await import('./picturesToPdf')
-      return pdfOutput(await picturesToPdf(files, paper, progress), name, { pages: files.length })
+      const { bytes, pages } = await picturesToPdf(files, paper, progress)
+      return pdfOutput(bytes, name, { pages })
     },
   })

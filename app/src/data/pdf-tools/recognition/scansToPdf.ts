@@ -35,7 +35,7 @@ export async function scansToPdf(
     progress((pages.size / files.length) * 20)
   })
   const ordered = files.map((file) => pages.get(file) ?? file)
-  const bytes = await picturesToPdf(ordered, 'own', () => {}, dpiOfScan)
+  const { bytes } = await picturesToPdf(ordered, 'own', () => {}, dpiOfScan)
   if (!isSearchable) return bytes
   const document = await openPdf(bytes)
   const read: Parameters<typeof writeHiddenText>[1][number][] = []
