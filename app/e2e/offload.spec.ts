@@ -125,6 +125,16 @@ test('a card that stays in the reader never passes for the next one', async ({ p
   await page.getByRole('button', { name: 'Choose card' }).click()
   await page.getByRole('button', { name: 'Copy to 2 drives' }).click()
   await expect(page.getByRole('heading', { name: 'A002 can be formatted' })).toBeVisible()
+
+  // The camera goes on with it after lunch, and one drive has left.
+  await write(page, 'A_0002', 'A002C002.mov', 'a clip of the afternoon')
+  await plugIn(page, ['A_0002'])
+  await page.getByRole('button', { name: 'Choose card and drives' }).click()
+  await page.getByRole('button', { name: 'Choose card', exact: true }).click()
+  await page.getByRole('checkbox', { name: /^Archive/ }).uncheck()
+  await page.getByRole('button', { name: 'Copy to 1 drive' }).click()
+  await expect(page.getByRole('heading', { name: 'Don’t format A002' })).toBeVisible()
+  await expect(page.getByText('Archive is not complete.')).toBeVisible()
 })
 
 test('a copy to a drive that no longer answers can be paused and cancelled, and goes on later', async ({

@@ -165,6 +165,12 @@ export function CopyResult({
               {t('dataManagement.result.replug', 'Plug in again and verify')}
             </Button>
             <span className="grow" />
+            {/* Its camera may go on with a card that was copied at lunch. */}
+            {verdict === 'safe' && (
+              <Button variant="quiet" onClick={onChoose}>
+                {t('dataManagement.choose.again', 'Choose card and drives')}
+              </Button>
+            )}
             {verdict === 'one-copy' && (
               <Button variant={onNext && !isOther ? 'default' : 'primary'} onClick={onChoose}>
                 {isOther
