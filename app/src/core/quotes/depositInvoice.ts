@@ -31,6 +31,8 @@ const totalsOf = (quote: Quote) =>
 function partsOf(quote: Quote, left: Quote) {
   const { total, perRate } = totalsOf(left)
   const deposit = Math.min(total, depositAmount(quote.deposit, totalsOf(quote).total))
+  // Lines may have a rate that their paper doesn't charge.
+  if ((quote.taxTreatment ?? 'standard') !== 'standard') return deposit > 0 ? [{ rate: 0, net: deposit }] : []
   const shares = allocateCentsLargestRemainder(
     perRate.map(({ net, vat }) => ({ key: '', value: total ? (deposit * (net + vat)) / total : 0 })),
   )

@@ -1,3 +1,4 @@
+import { computeTotals } from '@common/sales/totals'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { listMissingContractFields, loadContractText } from '@/data/contracts'
 import { createEmptyState } from '@/data/createEmptyState'
@@ -7,6 +8,7 @@ import {
   creditLines,
   customerSnapshotFromProject,
   serviceDaysOfProject,
+  withRates,
 } from '@/data/invoices'
 import { newProject } from '@/data/projects'
 import { contentsFor } from '@/data/quotes'
@@ -389,6 +391,27 @@ it('bills the agreed deposit once, and takes it off the work after its discount'
   expect((await invoiceDeposit(id))?.id).toBe(deposit?.id)
   updateRecord(invoices, deposit?.id ?? '', { status: 'paid', invoiceNumber: 'RE-1' })
   expect(await convertToInvoice(id)).toMatchObject({ total: 7497, chainId: deposit?.chainId })
+})
+
+it('takes off what a small business was paid in advance, where it charges VAT by the time of the work', async () => {
+  await loadRecords(invoices)
+  const days = { kind: 'regular', quantity: 1, unitPrice: 1000 } as const
+  const { id } = await world({
+    status: 'accepted',
+    taxTreatment: 'kleinunternehmer',
+    // Whoever charges no VAT sees no rates, and may have several.
+    lineItems: [
+      { ...days, id: 'crew', taxRate: 0 },
+      { ...days, id: 'light', taxRate: 19 },
+    ],
+    deposit: { type: 'percent', value: 30 },
+  })
+  const deposit = (await invoiceDeposit(id)) as Invoice
+  expect(deposit.lineItems).toMatchObject([{ unitPrice: 600 }])
+  updateRecord(invoices, deposit.id, { status: 'paid', invoiceNumber: 'RE-1' })
+  const closing = (await convertToInvoice(id)) as Invoice
+  const taxed = withRates(closing, { taxTreatment: 'standard' }, { taxRate: 19 })
+  expect(computeTotals({ ...closing, ...taxed })).toMatchObject({ taxAmount: 380, total: 1780 })
 })
 
 it('takes off what a credit note has left of a deposit, also where the final invoice is a draft already', async () => {

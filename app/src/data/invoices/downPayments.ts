@@ -96,9 +96,11 @@ const creditsOf = ({ id }: Invoice, invoices: readonly Invoice[]) =>
 export function leftOfDownPayment(downPayment: Invoice, invoices: readonly Invoice[]) {
   // The discount on a credit note is what the customer had kept of the down payment: it takes back the whole lines.
   const credits = creditsOf(downPayment, invoices).map((note) => ({ ...note, globalDiscount: null }))
+  // Lines may have a rate that their invoice doesn't charge: the final one must not give it back.
+  const isTaxed = (downPayment.taxTreatment ?? 'standard') === 'standard'
   const byRate = groupBy(
     [downPayment, ...credits].flatMap((one) => computeTotals(one).perRate),
-    ({ rate }) => rate,
+    ({ rate }) => (isTaxed ? rate : 0),
   )
   return [...byRate].flatMap(([rate, parts]) => {
     const net = roundMoney(parts.reduce((sum, { basis }) => sum + basis, 0))

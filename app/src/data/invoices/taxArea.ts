@@ -67,11 +67,24 @@ export const usualTreatment = (
 ): TaxTreatment =>
   isSmallBusiness ? 'kleinunternehmer' : (untaxedAbroad({ customerSnapshot }, countryCode) ?? 'standard')
 
-/** A paper that charges tax. Lines from the time of a small business have no rate. */
-export const withTax = <Line extends { taxRate?: number }>(
+/**
+ * A paper that charges tax. Lines from the time of a small business have no rate. A deposit from then keeps none: what is
+ * taken off is what was paid.
+ */
+export const withTax = <Line extends { taxRate?: number; isDeduction?: boolean }>(
   { lineItems = [] }: { lineItems?: Line[] },
   { taxRate }: Pick<Issuer, 'taxRate'>,
 ): { taxTreatment: TaxTreatment; lineItems: Line[] } => ({
   taxTreatment: 'standard',
-  lineItems: lineItems.map((line) => (line.taxRate ? line : { ...line, taxRate })),
+  lineItems: lineItems.map((line) => (line.taxRate || line.isDeduction ? line : { ...line, taxRate })),
 })
+
+/** What somebody changes of a paper's tax. From the time of a small business on, its lines need rates with it. */
+export const withRates = <Terms extends { taxTreatment?: TaxTreatment }>(
+  paper: TaxedPaper & Parameters<typeof withTax>[0],
+  terms: Terms,
+  issuer: Pick<Issuer, 'taxRate'>,
+): Terms =>
+  terms.taxTreatment === 'standard' && paper.taxTreatment === 'kleinunternehmer'
+    ? { ...terms, ...withTax(paper, issuer) }
+    : terms

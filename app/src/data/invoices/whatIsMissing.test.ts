@@ -138,6 +138,10 @@ it('doubts a paper without tax from the time of a small business, whose lines ha
   // What the business says of itself is still on its way.
   expect(doubtsAbout(old, { ...seller, isAway: 'arriving' }, '2026-03-01')).toEqual([])
   expect(computeTotals({ ...old, ...withTax(old, seller) })).toMatchObject({ taxAmount: 91.2 })
+  // What was paid in advance then had no VAT, and no more than that is taken off.
+  const deposit = { ...line, id: 'deposit', quantity: 1, unitPrice: -100, taxRate: 0, isDeduction: true }
+  const closing = { ...old, lineItems: [...lineItems, deposit] }
+  expect(computeTotals({ ...closing, ...withTax(closing, seller) })).toMatchObject({ taxAmount: 91.2 })
 })
 
 it.each([

@@ -181,6 +181,9 @@ it('writes a down payment, and takes it off later at each of its rates', () => {
   expect(deduction?.description).toContain(
     'RE-2026-0001 of 3 February 2026: 1,000.00 EUR net, 190.00 EUR VAT',
   )
+  // A small business has charged none, whatever its lines say.
+  const untaxed: Invoice = { ...paid, taxTreatment: 'kleinunternehmer' }
+  expect(rules.deductionLines(untaxed, [], words)).toMatchObject([{ unitPrice: -1000, taxRate: 0 }])
 })
 
 it.each([

@@ -5,6 +5,7 @@ import { useIssuer } from '@/core/companies'
 import { isUntouched } from '@/core/invoices'
 import { getRecord } from '@/core/records'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
+import { withRates } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, Notice } from '@/shared/components'
@@ -223,7 +224,7 @@ export function InvoiceEditor({ invoice, firstDialog }: InvoiceEditorProps) {
             record={invoice}
             isSmallBusiness={issuer.isSmallBusiness}
             disabled={isReadOnly}
-            onChange={set}
+            onChange={(terms) => set(withRates(invoice, terms, issuer))}
           />
         </EditorSection>
       )}

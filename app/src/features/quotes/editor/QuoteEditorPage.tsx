@@ -4,6 +4,7 @@ import { useNavigate } from 'react-router'
 import { useIssuer } from '@/core/companies'
 import { copyQuote, deleteQuoteDrafts, makeQuotePdf } from '@/core/quotes'
 import { useCurrentUid } from '@/data/auth'
+import { withRates } from '@/data/invoices'
 import type { MissingInQuote } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
@@ -197,7 +198,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
           hasSkonto={false}
           isSmallBusiness={issuer.isSmallBusiness}
           disabled={isReadOnly}
-          onChange={({ skonto: _, ...terms }) => set(terms)}
+          onChange={({ skonto: _, ...terms }) => set(withRates(quote, terms, issuer))}
         />
       </EditorSection>
       <DepositSection model={model} />
