@@ -35,6 +35,7 @@ import {
   seriesOf,
   setDefaultTemplate,
 } from '.'
+import { vatChangesAfter } from './vatChanges'
 
 beforeEach(async () => {
   replaceAppState(createEmptyState())
@@ -184,4 +185,15 @@ it.each([
   take(before)
   take(list)
   expect(getRecords(products).map(({ sku }) => sku)).toEqual(numbers)
+})
+
+it('knows from invoices whether a business has begun to charge VAT, or had said so by mistake', async () => {
+  const small = { isSmallBusiness: true, vatChanges: [] }
+  expect(await vatChangesAfter(small)).toEqual([])
+  const issued = { status: 'paid' as const, invoiceDate: '2020-12-18' }
+  addRecord(invoices, { ...issued, taxTreatment: 'kleinunternehmer' })
+  const since = await vatChangesAfter(small)
+  expect(since).toEqual([`${new Date().getFullYear()}-01-01`])
+  // Nobody was billed VAT since then: the switch was pressed by mistake.
+  expect(await vatChangesAfter({ isSmallBusiness: false, vatChanges: since })).toEqual([])
 })

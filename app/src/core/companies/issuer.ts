@@ -17,7 +17,18 @@ import {
 } from '../records'
 import { type Companies, getCompanies, ownerOf, useCompanies } from './companyList'
 
-type Paper = Parameters<typeof ownerOf>[0]
+type Owned = Parameters<typeof ownerOf>[0]
+
+/** An invoice or a quote with the days of the work, or a receipt. */
+interface Paper extends Owned {
+  leistungsdatumStart?: string | null | undefined
+  leistungsdatumEnd?: string | null | undefined
+  occurredAt?: string | null | undefined
+}
+
+/** Whether there is VAT depends on the day on which work is done, or something is bought. */
+const dayOf = ({ leistungsdatumStart, leistungsdatumEnd, occurredAt }: Paper = {}): string | undefined =>
+  (leistungsdatumEnd || leistungsdatumStart || occurredAt)?.slice(0, 10)
 
 interface Known {
   companies: Companies
@@ -26,9 +37,10 @@ interface Known {
   person: Partial<UserProfile> | null
   isDownloaded: boolean
   sealed: readonly SealedRow[]
+  day: string | undefined
 }
 
-function read(paper: Paper, { companies, own, person, isDownloaded, sealed }: Known): Issuer {
+function read(paper: Owned, { companies, own, person, isDownloaded, sealed, day }: Known): Issuer {
   const { companyId, company } = ownerOf(paper, companies)
   // While the company of a paper is not on this device yet, nobody else signs for it.
   const isMissing = companyId !== null && !company
@@ -36,6 +48,7 @@ function read(paper: Paper, { companies, own, person, isDownloaded, sealed }: Kn
     companyId,
     preferences: isMissing ? {} : company ? preferencesOfCompany(company) : own,
     person: isMissing ? null : person,
+    day,
   })
   const isLocked = sealed.some(({ row: { type, entity_id: id } }) =>
     company ? type === companyKind.syncsAs && id === company.id : type === preferences.syncsAs,
@@ -46,7 +59,7 @@ function read(paper: Paper, { companies, own, person, isDownloaded, sealed }: Kn
 
 const noRows: readonly SealedRow[] = []
 
-const openBooks = ({ activeCompanyId }: Companies): Paper => ({ companyId: activeCompanyId ?? undefined })
+const openBooks = ({ activeCompanyId }: Companies): Owned => ({ companyId: activeCompanyId ?? undefined })
 
 /** Who writes this paper. Without one, the business whose books are open. */
 export function getIssuer(paper?: Paper): Issuer {
@@ -58,6 +71,7 @@ export function getIssuer(paper?: Paper): Issuer {
     person: profileStore.getState().profile,
     isDownloaded: isDownloaded(),
     sealed: isLoaded(sealedRows) ? getLoaded(sealedRows) : noRows,
+    day: dayOf(paper),
   })
 }
 
@@ -69,9 +83,10 @@ export function useIssuer(paper?: Paper): Issuer {
   const isHere = useIsDownloaded()
   const sealed = useIfLoaded(sealedRows) ?? noRows
   const { companyId } = paper ?? openBooks(companies)
+  const day = dayOf(paper)
   return useMemo(
-    () => read({ companyId }, { companies, own, person, isDownloaded: isHere, sealed }),
-    [companyId, companies, own, person, isHere, sealed],
+    () => read({ companyId }, { companies, own, person, isDownloaded: isHere, sealed, day }),
+    [companyId, companies, own, person, isHere, sealed, day],
   )
 }
 
@@ -79,7 +94,7 @@ export function useIssuer(paper?: Paper): Issuer {
  * Says from which numbers an invoice gets its own: the default company goes on with those from before there were
  * several. Without a prefix its company is not here yet, and the invoice has to wait.
  */
-export function seriesOf(invoice: Paper): { companyId: string | null; prefix?: string } {
+export function seriesOf(invoice: Owned): { companyId: string | null; prefix?: string } {
   const { companyId, company } = ownerOf(invoice)
   if (companyId !== null && !company) return { companyId }
   const { invoiceTemplate } = company ? preferencesOfCompany(company) : getSingle(preferences)

@@ -79,7 +79,7 @@ export function collectOffers({ invoice, source, currency, issuer }: Wanted, rec
     ),
     projectId: project?.id ?? null,
     today: berlinDay(),
-    isSmallBusiness: issuer.isSmallBusiness,
+    vatStatus: issuer.vatStatus,
     currency,
     usualCurrency: issuer.currency,
   })
@@ -118,7 +118,7 @@ export async function contentsOf({
   issuer,
   language,
 }: Chosen): Promise<Partial<Invoice> & { lineItems: InvoiceLineItem[] }> {
-  const { taxRate, isSmallBusiness } = issuer
+  const { taxRate, vatStatus } = issuer
   const lineItems: InvoiceLineItem[] = []
   const days: Partial<Invoice>[] = []
   for (const group of groups) {
@@ -143,7 +143,7 @@ export async function contentsOf({
     } else if (group.kind === 'expenses')
       lineItems.push(
         ...(await inPaperLanguage(language, (t) =>
-          expenseLines(spent, keys, { currency, taxRate, isSmallBusiness, paper: { t, locale: language } }),
+          expenseLines(spent, keys, { currency, taxRate, vatStatus, paper: { t, locale: language } }),
         )),
       )
     else {

@@ -4,6 +4,7 @@ import { invoices } from '@/data/records/invoices'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
+import { patchProfile } from '../companies'
 import { addContact, getContacts, mergeContacts } from '../contacts'
 import { createProject } from '../projects'
 import { readQuoteSource } from '../quotes'
@@ -43,4 +44,17 @@ it.each([
   const rental = addRecord(rentalTransactions, { linked_project_id: project.id, items })
   for (const source of [`timesheet:${sheet.id}`, `subrental:${rental.id}`])
     expect(await createInvoice(source)).toMatchObject({ invoice: { customerSnapshot: { name } } })
+})
+
+it('bills work from the time of a small business without VAT, and later work with it', async () => {
+  await loadRecords(invoices)
+  patchProfile({ financials: { isKleinunternehmer: false, vatChanges: ['2026-01-01'] } })
+  const taxOf = async (day: string) => {
+    const items = [{ id: 'l', name: 'Dolly', quantity: 1, price: 100 }]
+    const rental = addRecord(rentalTransactions, { start_date: day, end_date: day, items })
+    const answer = await createInvoice(`subrental:${rental.id}`)
+    return 'invoice' in answer && [answer.invoice.taxTreatment, answer.invoice.taxAmount]
+  }
+  expect(await taxOf('2025-12-30')).toEqual(['kleinunternehmer', 0])
+  expect(await taxOf('2026-01-04')).toEqual(['standard', 19])
 })

@@ -152,7 +152,6 @@ export async function createInvoice(
   from: string | null,
   { isAgain = false } = {},
 ): Promise<{ invoice: Invoice } | { refusal: Refusal }> {
-  const issuer = getIssuer()
   const source = from === null ? null : parseSourceRef(from)
   if (from !== null && !source) return { refusal: 'malformed' }
   await loadRecords(invoices)
@@ -163,7 +162,14 @@ export async function createInvoice(
       ({ paymentId, status, deleted }) => paymentId === source.id && status === 'draft' && !deleted,
     )
   if (begun) return { invoice: begun }
-  const fields = source ? await fieldsOf(source.kind, source.id, issuer, isAgain) : {}
+  const today = getIssuer()
+  const fieldsBy = async (seller: Issuer): Promise<Partial<Invoice> | Refusal> =>
+    source ? fieldsOf(source.kind, source.id, seller, isAgain) : {}
+  const now = await fieldsBy(today)
+  if (typeof now === 'string') return { refusal: now }
+  // Whoever charges VAT by now bills the work from before without it.
+  const issuer = getIssuer({ ...now, companyId: getCompanies().activeCompanyId })
+  const fields = issuer.isSmallBusiness === today.isSmallBusiness ? now : await fieldsBy(issuer)
   if (typeof fields === 'string') return { refusal: fields }
   const draft = draftOf(issuer, fields)
   const id = source && idFrom(source)

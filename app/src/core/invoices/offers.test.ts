@@ -85,8 +85,8 @@ it('shows what a small business adds: whole prices of expenses, and no VAT on ge
   const given = { ...project, pricing: [], invoice: { id: 'new' }, ...books(), expenses: [lens] }
   const keys = new Set(['expense:lens', 'gear:row'])
   for (const isSmallBusiness of [false, true]) {
-    const [group] = listOffers({ ...given, isSmallBusiness })
-    const [line] = expenseLines([lens], keys, { isSmallBusiness })
+    const [group] = listOffers({ ...given, vatStatus: { isSmallBusiness } })
+    const [line] = expenseLines([lens], keys, { vatStatus: { isSmallBusiness } })
     expect(group?.offers[0]?.amount).toBe(line?.lineNet)
   }
   expect(gearLines(own, keys, 0)).toMatchObject([{ quantity: 2, unitPrice: 100, taxRate: 0 }])

@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import type { VatStatus } from '@/data/companies'
 import {
   currencyOfExpense,
   deductionLines,
@@ -106,7 +107,7 @@ interface Sources {
   gearFees?: readonly GearFee[]
   projectId: string | null
   today: string
-  isSmallBusiness?: boolean
+  vatStatus?: VatStatus
   /** Currency of the invoice that gets these parts. */
   currency: string
   /** Currency in which the business names its prices, such as those of its gear. */
@@ -161,9 +162,9 @@ function dayOffer(entry: ComputedEntry, sheet: TimesheetProject, billed: BilledT
   }
 }
 
-const expenseOffer = (expense: Expense, currency: string, isSmallBusiness: boolean): Offer => {
+const expenseOffer = (expense: Expense, currency: string, vatStatus: VatStatus): Offer => {
   const { id, vendor = '', description = '', occurredAt = '' } = expense
-  const { lineNet = 0 } = expenseToInvoiceLine(expense, { currency, isSmallBusiness })
+  const { lineNet = 0 } = expenseToInvoiceLine(expense, { currency, vatStatus })
   return {
     currency: currencyOfExpense(expense, currency),
     key: `expense:${id}`,
@@ -198,7 +199,7 @@ export const isSold = (billed: BilledThings, projectId: string): boolean =>
 /** All that can be invoiced of a project or timesheet: what is left of it, and what other papers have already. */
 export function listOffers(sources: Sources): OfferGroup[] {
   const { invoice, invoices, billed, pricing, sheets, expenses, lostItems, projectId, today } = sources
-  const { isSmallBusiness = false, currency, usualCurrency, gearFees = [] } = sources
+  const { vatStatus = {}, currency, usualCurrency, gearFees = [] } = sources
   const marked = (offers: readonly Offer[]): Offer[] =>
     offers.map((offer) => ({ ...offer, billedOn: billed.get(offer.key)?.on[0] }))
   const chainId = invoice.chainId ?? openChainOf(invoices, projectId)
@@ -250,7 +251,7 @@ export function listOffers(sources: Sources): OfferGroup[] {
       id: 'expenses',
       kind: 'expenses',
       isTicked: false,
-      offers: marked(expenses.map((expense) => expenseOffer(expense, currency, isSmallBusiness))),
+      offers: marked(expenses.map((expense) => expenseOffer(expense, currency, vatStatus))),
     },
   ]
   return groups.filter(({ offers }) => offers.length > 0)

@@ -75,7 +75,7 @@ export async function readSourceChanges(invoice: Invoice): Promise<SourceChange[
   if ((invoice.status ?? 'draft') !== 'draft' || invoice.isCreditNote || !bySource.size) return []
   const known = await loadBillingRecords()
   const issuer = getIssuer(invoice)
-  const { taxRate, isSmallBusiness } = issuer
+  const { taxRate, vatStatus } = issuer
   const language = customerSnapshot?.customerLanguage ?? issuer.language
 
   const readSource = async (key: string, lines: readonly InvoiceLineItem[]): Promise<Reading> => {
@@ -110,7 +110,7 @@ export async function readSourceChanges(invoice: Invoice): Promise<SourceChange[
               expenseToInvoiceLine(left, {
                 currency,
                 taxRate,
-                isSmallBusiness,
+                vatStatus,
                 paper: { t, locale: language },
               }),
             ])

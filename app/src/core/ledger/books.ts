@@ -30,7 +30,7 @@ type Sources = Omit<BilanzInput, 'fiscalYear'> & Required<Pick<BilanzInput, 'fis
 /** Double-entry books of the company whose books are open. */
 export function useBookSources(): Sources {
   const { activeCompanyId, defaultCompanyId } = useCompanyScope()
-  const { isSmallBusiness: isKleinunternehmer } = useIssuer()
+  const { isSmallBusiness: isKleinunternehmer, vatChanges } = useIssuer().vatStatus
   const own = {
     fiscalYears: useOwn(fiscalYears),
     chartOfAccounts: useOwn(chartOfAccounts),
@@ -45,8 +45,8 @@ export function useBookSources(): Sources {
   const companyId = activeCompanyId ?? defaultCompanyId
   // biome-ignore lint/correctness/useExhaustiveDependencies: its lists are the dependencies
   return useMemo(
-    () => ({ ...own, companyId, isKleinunternehmer, isScoped: true }),
-    [...Object.values(own), companyId, isKleinunternehmer],
+    () => ({ ...own, companyId, isKleinunternehmer, vatChanges, isScoped: true }),
+    [...Object.values(own), companyId, isKleinunternehmer, vatChanges],
   )
 }
 
@@ -94,7 +94,7 @@ export async function readMoneyBooks(companyId: string | null): Promise<TaxBooks
     bankTransactionLinks: getLoaded(bankTransactionLinks),
     cashBookEntries: await own(cashBookEntries),
     assets: assetsInBooks(await own(ownedGear), await own(fixedAssets)).assets,
-    isSmallBusiness: getIssuer(companyId ? { companyId } : undefined).isSmallBusiness,
+    ...getIssuer(companyId ? { companyId } : undefined).vatStatus,
   }
 }
 
@@ -108,7 +108,7 @@ export function useMoneyBooks(): TaxBooks {
   const gear = useOwn(ownedGear)
   const noted = useOwn(fixedAssets)
   const categories = useExpenseCategories()
-  const { isSmallBusiness } = useIssuer()
+  const { isSmallBusiness, vatChanges } = useIssuer().vatStatus
   return useMemo(
     () => ({
       invoices: invoiceList,
@@ -119,7 +119,8 @@ export function useMoneyBooks(): TaxBooks {
       cashBookEntries: cashBook,
       assets: assetsInBooks(gear, noted).assets,
       isSmallBusiness,
+      vatChanges,
     }),
-    [invoiceList, expenseList, categories, lines, links, cashBook, gear, noted, isSmallBusiness],
+    [invoiceList, expenseList, categories, lines, links, cashBook, gear, noted, isSmallBusiness, vatChanges],
   )
 }

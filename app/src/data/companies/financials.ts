@@ -18,6 +18,8 @@ export interface ProfileFinancials {
   /** The holder of the account, where that is another one than the business. */
   accountHolder?: string | null
   isKleinunternehmer: boolean
+  /** The first days on which that was the other way round: see `isSmallOn`. */
+  vatChanges?: readonly string[] | null
   defaultPaymentTermsPreset: string
   defaultTaxRate: number
   defaultTaxTreatment: TaxTreatment

@@ -40,3 +40,4 @@ export {
   templateSlots,
   templateVariables,
 } from './textTemplates'
+export { isSmallOn, type VatStatus } from './vatStatus'

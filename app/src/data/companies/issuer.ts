@@ -2,8 +2,10 @@ import type { TaxTreatment } from '@/data/records/invoices'
 import type { MailDefaults } from '@/data/records/preference-sections/invoiceEmailDefaults'
 import type { Preferences } from '@/data/records/preferences'
 import type { UserProfile } from '@/data/user/userProfile'
+import { toIsoDay } from '@/shared/utils/dates'
 import { normalizeProfileFinancials } from './financials'
 import { mailFilesIn, type StandingMailFile } from './mailFiles'
+import { isSmallOn, type VatStatus } from './vatStatus'
 
 /** What the law wants to read of a business, apart from its tax numbers. */
 export interface Impressum {
@@ -37,7 +39,10 @@ export interface Issuer extends Required<Impressum> {
   bic: string | null
   bankName: string | null
   accountHolder: string
+  /** On the day of the paper; without one, today. */
   isSmallBusiness: boolean
+  /** The same for any other day, as the books ask for it. */
+  vatStatus: VatStatus
   /** A data address, PNG or JPEG. */
   logo: string | null
   /** "#336699" */
@@ -80,14 +85,20 @@ interface Sources {
   /** The preferences of the company, or of somebody who has one business alone. */
   preferences: Preferences
   person: Partial<UserProfile> | null
+  /** The day of the work or of the receipt: whether there is VAT depends on it. */
+  day?: string | undefined
 }
 
-export function issuerOf({ companyId, preferences, person }: Sources): Issuer {
+export function issuerOf({ companyId, preferences, person, day = toIsoDay() }: Sources): Issuer {
   const { impressum = {}, branding = {}, companyName, legalForm } = preferences
   const money = normalizeProfileFinancials(preferences.financials)
   const own = companyId ? null : person
   const name = companyName || own?.company || person?.displayName || ''
-  const isSmallBusiness = money.isKleinunternehmer || Reflect.get(preferences, 'isKleinunternehmer') === true
+  const vatStatus = {
+    isSmallBusiness: money.isKleinunternehmer || Reflect.get(preferences, 'isKleinunternehmer') === true,
+    vatChanges: money.vatChanges ?? undefined,
+  }
+  const isSmallBusiness = isSmallOn(vatStatus, day)
   const taxTreatment = isSmallBusiness ? 'kleinunternehmer' : money.defaultTaxTreatment
   return {
     ...addressOf(impressum, own),
@@ -109,6 +120,7 @@ export function issuerOf({ companyId, preferences, person }: Sources): Issuer {
     bankName: money.bankName || null,
     accountHolder: money.accountHolder || name,
     isSmallBusiness,
+    vatStatus,
     logo: branding.logo || null,
     accentColor: branding.accentColor || null,
     language: money.documentLanguage ?? 'de',

@@ -2,7 +2,7 @@ import { dayMs } from '@common/wallTime'
 import { dayOf } from '@/data/accounting'
 import { documentsInBooks } from '@/data/accounting/import/keptBooks'
 import type { AssetInBooks } from '@/data/billing'
-import type { DatevConfig } from '@/data/companies'
+import { type DatevConfig, isSmallOn, type VatStatus } from '@/data/companies'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
@@ -14,10 +14,9 @@ import { toDatevText } from './datevText'
 import { cashDatevRow, expenseDatevRows, invoiceDatevRows } from './documentRows'
 import { journalDatevRows } from './journalRows'
 
-export interface DatevCompany {
+export interface DatevCompany extends VatStatus {
   name?: string | null
   datevConfig?: DatevConfig | null
-  isSmallBusiness?: boolean
 }
 
 export interface DatevPeriod {
@@ -159,17 +158,17 @@ export function buildDatevBuchungsstapel({
   const assetsById = new Map(assets.map((asset) => [asset.id, asset]))
   const { from, to } = daysOf(period)
   const isIn = (time: string | null | undefined) => dayOf(time) >= from && dayOf(time) <= to
-  const { isSmallBusiness } = company
   const kept = documentsInBooks({ invoices, expenses }, { end: to })
   return write(company, period, nowStamp, [
     ...kept.invoices.flatMap((invoice) => (isIn(invoice?.invoiceDate) ? invoiceDatevRows(invoice, map) : [])),
     ...kept.expenses.flatMap((expense) =>
       isIn(expense?.occurredAt ?? expense?.createdAt)
-        ? expenseDatevRows(expense, map, byId, isSmallBusiness, assetsById)
+        ? expenseDatevRows(expense, map, byId, isSmallOn(company, dayOf(expense.occurredAt)), assetsById)
         : [],
     ),
     ...cashBookEntries.flatMap((entry) => {
-      const row = isIn(entry?.entryDate) && cashDatevRow(entry, map, byId, isSmallBusiness)
+      const row =
+        isIn(entry?.entryDate) && cashDatevRow(entry, map, byId, isSmallOn(company, entry.entryDate))
       return row ? [row] : []
     }),
   ])

@@ -3,6 +3,7 @@ import { isPurchaseOf, noteOnGear, saveAsset } from '@/core/assets'
 import { useCompanyScope, useIssuer } from '@/core/companies'
 import { useLoaded, useRecord } from '@/core/records'
 import { assetClassName, longestLife } from '@/data/billing'
+import { isSmallOn } from '@/data/companies'
 import { expenses } from '@/data/records/expenses'
 import { assetClasses, type FixedAsset, fixedAssets } from '@/data/records/fixedAssets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
@@ -12,7 +13,7 @@ import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
 import { formatSum } from '@/shared/components/sales'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
-import { formatDate } from '@/shared/utils/dates'
+import { formatDate, toIsoDay } from '@/shared/utils/dates'
 import { costOf, fieldsOf, valuesOf } from './assetForm'
 
 interface AssetDialogProps {
@@ -28,7 +29,7 @@ interface AssetDialogProps {
 export function AssetDialog({ asset: opened, gear, onCreated, onClose }: AssetDialogProps) {
   const asset = useRecord(fixedAssets, opened.id ?? '') ?? opened
   const { t, locale } = useTranslation()
-  const { isSmallBusiness } = useIssuer()
+  const { vatStatus } = useIssuer()
   const { scope } = useCompanyScope()
   const all = useLoaded(expenses)
   const { id = '' } = asset
@@ -91,7 +92,7 @@ export function AssetDialog({ asset: opened, gear, onCreated, onClose }: AssetDi
       purchaseId: chosen,
       ...(expense && {
         name: before.name || expense.description || expense.vendor || '',
-        cost: before.cost ?? costOf(expense, isSmallBusiness),
+        cost: before.cost ?? costOf(expense, vatStatus),
         date: before.date || expense.occurredAt || '',
       }),
     }))
@@ -130,7 +131,7 @@ export function AssetDialog({ asset: opened, gear, onCreated, onClose }: AssetDi
             />
             <AmountField
               label={
-                isSmallBusiness
+                isSmallOn(vatStatus, values.date || toIsoDay())
                   ? t('assets.form.costGross', 'Cost with VAT')
                   : t('assets.form.costNet', 'Cost without VAT')
               }

@@ -8,6 +8,7 @@ import {
   disposalVatRates,
   previewDisposal,
 } from '@/data/billing'
+import { isSmallOn } from '@/data/companies'
 import type { AssetDisposal } from '@/data/records/fixedAssets'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Select, ToggleSwitch } from '@/shared/components'
@@ -29,7 +30,7 @@ interface DisposalDialogProps {
 /** How something left the business, with what that means for its books. */
 export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogProps) {
   const { t, tPlural, locale } = useTranslation()
-  const { isSmallBusiness } = useIssuer()
+  const { vatStatus } = useIssuer()
   const today = useToday()
   const { disposal, opening } = asset.item
   const { quantity, dates } = afaInputsFromGear(asset.item)
@@ -42,10 +43,10 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
       date: disposal?.date ?? proposedDay,
       reason: disposal?.reason ?? ('sold' as AssetDisposal['reason']),
       proceedsNet: disposal?.proceedsNet ?? null,
-      vatRate: disposal?.vatRate ?? (isSmallBusiness ? 0 : 19),
+      vatRate: disposal?.vatRate ?? (isSmallOn(vatStatus, proposedDay) ? 0 : 19),
       isInvoiced: disposal?.isInvoiced ?? false,
     }),
-    [asset.id, disposal, proposedDay, isSmallBusiness],
+    [asset.id, disposal, proposedDay, vatStatus],
   )
   const read = ({ date, reason, proceedsNet, vatRate, isInvoiced }: typeof stored): AssetDisposal =>
     reason === 'sold'
@@ -66,6 +67,7 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
     save: (_, values) => onSave(read(values)),
   })
   const { values, field } = form
+  const isSmallBusiness = isSmallOn(vatStatus, values.date || today)
   const result = values.date ? previewDisposal(asset, read(values)) : undefined
   const money = (amount: number) => `${formatSum(amount, locale)} €`
   const outcome =

@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import { isSmallOn, type VatStatus } from '@/data/companies'
 import type { Expense } from '@/data/records/expenses'
 import type { AssetClass, FixedAsset } from '@/data/records/fixedAssets'
 
@@ -34,5 +35,5 @@ export const fieldsOf = (values: Values) => ({
 })
 
 /** The cost of an asset as it is depreciated: without VAT, except for small businesses. */
-export const costOf = ({ amountEur = 0, taxAmountEur = 0 }: Expense, isSmallBusiness: boolean) =>
-  isSmallBusiness ? amountEur : roundMoney(amountEur - taxAmountEur)
+export const costOf = ({ amountEur = 0, taxAmountEur = 0, occurredAt = '' }: Expense, status: VatStatus) =>
+  isSmallOn(status, occurredAt) ? amountEur : roundMoney(amountEur - taxAmountEur)

@@ -45,10 +45,10 @@ export function useBudget(projectId: string) {
   const approved = useApprovedPay(projectId)
   const uid = useCurrentUid()
   const categoriesOfCosts = useRecords(expenseCategories)
-  const { isSmallBusiness } = useIssuer()
+  const { isSmallBusiness: isKleinunternehmer, vatChanges } = useIssuer().vatStatus
   const costOf = useMemo(
-    () => createCostReader({ expenseCategories: categoriesOfCosts, isKleinunternehmer: isSmallBusiness }),
-    [categoriesOfCosts, isSmallBusiness],
+    () => createCostReader({ expenseCategories: categoriesOfCosts, isKleinunternehmer, vatChanges }),
+    [categoriesOfCosts, isKleinunternehmer, vatChanges],
   )
   const { budget, billingActuals, categories, temporaryGear, crew, temporaryCrew, embeddedContacts } = project
   // Not from the whole project: that is a new one with each digit of an amount.

@@ -1,6 +1,7 @@
 import { addCashEntry, closingOfTill, editCashEntry } from '@/core/cashbook'
 import { useIssuer } from '@/core/companies'
 import { isDayClosed } from '@/data/cashbook'
+import { isSmallOn } from '@/data/companies'
 import { type CashBookEntry, type CashEntryType, cashEntryTypes } from '@/data/records/cashBookEntries'
 import type { CashRegister } from '@/data/records/cashRegisters'
 import { useTranslation } from '@/i18n'
@@ -30,7 +31,7 @@ interface EntryDialogProps {
 export function EntryDialog({ register, entry, description = '', onCreated, onClose }: EntryDialogProps) {
   const { t } = useTranslation()
   const today = useToday()
-  const { isSmallBusiness } = useIssuer({ companyId: register.companyId ?? undefined })
+  const { vatStatus } = useIssuer({ companyId: register.companyId ?? undefined })
   const { onError, onSuccess } = useKassenbuchToastMessages(showToast, t)
   const closing = closingOfTill(register.id)
   // An open entry may stay on its day, whatever was locked after it.
@@ -44,7 +45,7 @@ export function EntryDialog({ register, entry, description = '', onCreated, onCl
       entryDate: entry?.entryDate ?? today,
       description: entry?.description ?? description,
       counterparty: entry?.counterparty ?? '',
-      vatRate: entry?.vatRate ?? (isSmallBusiness ? 0 : 19),
+      vatRate: entry?.vatRate ?? (isSmallOn(vatStatus, entry?.entryDate ?? today) ? 0 : 19),
       categoryId: entry?.categoryId ?? null,
       userNotes: entry?.userNotes ?? '',
     },
@@ -141,7 +142,7 @@ export function EntryDialog({ register, entry, description = '', onCreated, onCl
           label={t('kassenbuch.field.counterparty', 'Name')}
           {...field('counterparty')}
         />
-        {isTaxed && !isSmallBusiness && (
+        {isTaxed && !isSmallOn(vatStatus, values.entryDate || today) && (
           <Select
             label={t('kassenbuch.field.vat', 'VAT')}
             options={rates.map((rate) => ({ value: rate, label: formatPercent(Number(rate)) }))}

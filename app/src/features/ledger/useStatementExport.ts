@@ -23,7 +23,7 @@ export type StatementFile = 'bilanz' | 'guv' | 'susa' | 'journalCsv' | 'susaCsv'
 /** Hands out the files of a year. Statements are German, as the tax office and advisers read them. */
 export function useStatementExport({ model, yearName, transitionPart }: Ledger) {
   const { t } = useTranslation()
-  const { name, legalForm, currency, isSmallBusiness } = useIssuer()
+  const { name, legalForm, currency } = useIssuer()
   const datevConfig = useResolvedAccountingProfile()?.preferences.datevConfig ?? null
   const own = useDocumentExport()
   const { journal, chart, fiscalYear } = model
@@ -60,7 +60,7 @@ export function useStatementExport({ model, yearName, transitionPart }: Ledger) 
         const year = Number(to.slice(0, 4))
         const period = from === `${year}-01-01` && to === `${year}-12-31` ? { year } : { year, from, to }
         const batch = buildDatevJournalBatch({
-          company: { name, datevConfig, isSmallBusiness },
+          company: { name, datevConfig },
           entries: journal,
           period,
           nowStamp: datevStamp(new Date()),

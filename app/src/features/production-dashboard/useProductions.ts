@@ -93,7 +93,7 @@ export const monthsAround = (today: string): string[] =>
 export function useProductions(projects: readonly Project[], limits: SpendLimits) {
   const today = useToday()
   const hidden = useHiddenBudgets()
-  const { isSmallBusiness: isKleinunternehmer } = useIssuer()
+  const { isSmallBusiness: isKleinunternehmer, vatChanges } = useIssuer().vatStatus
   const bills = useLoaded(invoices)
   const spent = useProjectCosts(useLoaded(expenses))
   const categories = useRecords(expenseCategories)
@@ -117,8 +117,8 @@ export function useProductions(projects: readonly Project[], limits: SpendLimits
   }, [bills, today])
 
   const sources = useMemo(
-    () => ({ expenses: spent, expenseCategories: categories, isKleinunternehmer }),
-    [spent, categories, isKleinunternehmer],
+    () => ({ expenses: spent, expenseCategories: categories, isKleinunternehmer, vatChanges }),
+    [spent, categories, isKleinunternehmer, vatChanges],
   )
   const productions = useMemo(() => {
     const names = { contacts, rentalHouses, currentUserUid, t }

@@ -27,12 +27,13 @@ import { monthsAround } from './useProductions'
 
 export function useProjectActualSpend(project: Project | undefined) {
   const spent = useProjectCosts(useLoaded(expenses), project?.id ?? '')
-  const { isSmallBusiness: isKleinunternehmer } = useIssuer()
+  const { isSmallBusiness: isKleinunternehmer, vatChanges } = useIssuer().vatStatus
   const sources = {
     invoices: useLoaded(invoices),
     expenses: spent,
     expenseCategories: useRecords(expenseCategories),
     isKleinunternehmer,
+    vatChanges,
   }
   const sheets = useRecords(timesheetProjects)
   const entries = useRecords(timeEntries)

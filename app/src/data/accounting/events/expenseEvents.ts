@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import { inputTaxKeyOf, isOpenBill, lacksVatRate, partsOfExpense } from '@/data/billing'
+import { isSmallOn, type VatStatus } from '@/data/companies'
 import { dayOf } from '@/data/invoices'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
@@ -33,13 +34,13 @@ interface Cost extends Pick<TaxEvent, 'category' | 'ustvaKey'> {
 
 function readCost(
   expense: Expense,
-  books: Pick<TaxBooks, 'isSmallBusiness'>,
+  books: VatStatus,
   categories: ReadonlyMap<string, ExpenseCategory>,
 ): Cost {
   const category = categories.get(expense.categoryId ?? '')
   const ustvaKey = ustvaKeyOf(expense, category)
   const isReverseCharge = !!ustvaKey?.includes('67')
-  const isDeductible = !books.isSmallBusiness && !!ustvaKey && !isReverseCharge
+  const isDeductible = !isSmallOn(books, dayOf(expense.occurredAt)) && !!ustvaKey && !isReverseCharge
   const toEvent = (day: string, part: RatePart): TaxEvent => ({
     day,
     type: 'cost',
@@ -92,14 +93,14 @@ export const expensePayments = (expense: Expense, linked: readonly Payment[]): P
 
 /** Expenses whose input VAT is in no return, since nobody has said how much there is. */
 export function expensesWithoutVatRate(
-  { expenses, expenseCategories, isSmallBusiness }: TaxBooks,
+  { expenses, expenseCategories, ...status }: TaxBooks,
   { from, to }: { from: string; to: string },
 ): Expense[] {
-  if (isSmallBusiness) return []
   const categories = categoriesOf({ expenseCategories })
   return expenses.filter((expense) => {
     const day = dayOf(expense.occurredAt)
     if (!isCounted(expense) || !lacksVatRate(expense) || day < from || day > to) return false
+    if (isSmallOn(status, day)) return false
     const ustvaKey = ustvaKeyOf(expense, categories.get(expense.categoryId ?? ''))
     return !!ustvaKey && !ustvaKey.includes('67')
   })
@@ -122,7 +123,7 @@ export function* costsWhenPaid(books: TaxBooks): Generator<TaxEvent> {
 }
 
 /** What an expense costs on its own day, by VAT rate. */
-export function expenseCosts(books: Pick<TaxBooks, 'expenseCategories' | 'isSmallBusiness'>) {
+export function expenseCosts(books: Pick<TaxBooks, 'expenseCategories'> & VatStatus) {
   const categories = categoriesOf(books)
   return (expense: Expense): TaxEvent[] => {
     const { parts, toEvent } = readCost(expense, books, categories)

@@ -1,12 +1,13 @@
 import { roundMoney } from '@common/money'
 import { inputTaxKeyOf, isInputTaxRate, previewDisposal } from '@/data/billing'
+import { isSmallOn } from '@/data/companies'
 import type { TaxBooks, TaxEvent } from './taxEvent'
 
 /** Own entries of the till. What it only reflects counts with its invoice or expense. */
 export function* cashEvents({
   cashBookEntries = [],
   expenseCategories,
-  isSmallBusiness,
+  ...status
 }: TaxBooks): Generator<TaxEvent> {
   const categories = new Map(expenseCategories.map((category) => [category.id, category]))
   for (const entry of cashBookEntries) {
@@ -16,7 +17,7 @@ export function* cashEvents({
     const ustvaKey = inputTaxKeyOf(category)
     const gross = direction === (type === 'income' ? 'in' : 'out') ? amountGross : 0 - amountGross
     const isInputTax = ustvaKey !== null && isInputTaxRate(vatRate ?? 0, entryDate)
-    const isTaxed = !isSmallBusiness && (type === 'income' || isInputTax)
+    const isTaxed = !isSmallOn(status, entryDate) && (type === 'income' || isInputTax)
     const vat = isTaxed ? (entry.vatAmount ?? 0) : 0
     yield {
       day: entryDate,
@@ -36,10 +37,10 @@ export const disposalsOf = ({ assets = [] }: Pick<TaxBooks, 'assets'>) =>
   assets.flatMap((asset) => (asset.item.disposal && previewDisposal(asset, asset.item.disposal)) ?? [])
 
 /** What sold assets brought without an invoice. Their book values, and what owners took, come from `disposalEuerContributions`. */
-export function* disposalEvents({ assets, isSmallBusiness }: TaxBooks): Generator<TaxEvent> {
+export function* disposalEvents({ assets, ...status }: TaxBooks): Generator<TaxEvent> {
   for (const row of disposalsOf({ assets })) {
     if (row.reason !== 'sold' || !row.proceedsNet || row.isInvoiced) continue
-    const rate = isSmallBusiness ? 0 : row.vatRate
+    const rate = isSmallOn(status, row.date) ? 0 : row.vatRate
     yield {
       day: row.date,
       source: { kind: 'disposal', id: row.id },

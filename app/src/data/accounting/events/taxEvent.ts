@@ -1,4 +1,5 @@
 import type { AssetInBooks } from '@/data/billing'
+import type { VatStatus } from '@/data/companies'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
@@ -6,8 +7,8 @@ import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice, TaxTreatment } from '@/data/records/invoices'
 
-/** All that tax reports read, of one company. */
-export interface TaxBooks {
+/** All that tax reports read, of one company, and whether it charged VAT. */
+export interface TaxBooks extends VatStatus {
   invoices: readonly Invoice[]
   expenses: readonly Expense[]
   expenseCategories: readonly ExpenseCategory[]
@@ -16,8 +17,6 @@ export interface TaxBooks {
   cashBookEntries?: readonly CashBookEntry[]
   /** What `assetsInBooks` gives. */
   assets?: readonly AssetInBooks[]
-  /** A small business charges no VAT, and gets none back. */
-  isSmallBusiness?: boolean
   /** When VAT on sales is owed: with the invoice, or once it is paid. */
   taxation?: 'soll' | 'ist'
 }

@@ -1,3 +1,4 @@
+import { isSmallOn, type VatStatus } from '@/data/companies'
 import type { LedgerAccount } from '@/data/records/chartOfAccounts'
 import type { Expense } from '@/data/records/expenses'
 import type { FiscalYear } from '@/data/records/fiscalYears'
@@ -19,6 +20,7 @@ export interface BilanzInput extends Omit<PostingSources, 'payments'> {
   chartOfAccounts?: readonly LedgerAccount[]
   journalEntries?: readonly JournalEntry[]
   isKleinunternehmer?: boolean
+  vatChanges?: VatStatus['vatChanges']
   nowIso?: string
   /** Whether all lists hold one company's records alone: their ids may be older than its own. */
   isScoped?: boolean
@@ -57,6 +59,11 @@ function postedIn(input: BilanzInput, all: readonly JournalEntry[]): JournalEntr
   })
 }
 
+/** Whether the company charged no VAT in a year. What it does later doesn't change it. */
+const isSmallIn = ({ isSmallBusiness, end }: FiscalYear, input: BilanzInput): boolean =>
+  isSmallBusiness ??
+  isSmallOn({ isSmallBusiness: input.isKleinunternehmer, vatChanges: input.vatChanges }, end)
+
 type Projected = ReturnType<typeof projectPostings>
 
 interface YearProjected extends Projected {
@@ -73,7 +80,7 @@ const known = new WeakMap<readonly Expense[], Known>()
 /** Keeps the postings of the lists as they stood last: a new entry changes nothing of them. */
 function postingsOf(input: BilanzInput, fiscalYear: FiscalYear): Projected {
   const { companyId, nowIso, expenses = noExpenses } = input
-  const isKleinunternehmer = fiscalYear.isSmallBusiness ?? input.isKleinunternehmer ?? false
+  const isKleinunternehmer = isSmallIn(fiscalYear, input)
   const { invoices = [], fixedAssets = [], ownedGear = [], expenseCategories = [], money } = input
   const of = [companyId, invoices, fixedAssets, ownedGear, expenseCategories, money]
   let last = known.get(expenses)
@@ -154,7 +161,7 @@ function projectYear(input: BilanzInput): YearProjected {
 /** The books of one fiscal year: what somebody has posted, and what comes from invoices, expenses and assets. */
 export function buildBilanzModel(input: BilanzInput) {
   const projected = projectYear(input)
-  const { companyId, fiscalYear, nowIso, isKleinunternehmer = false } = input
+  const { companyId, fiscalYear, nowIso } = input
   const isOwn = isOf(input)
   const accounts = (input.chartOfAccounts ?? []).filter(isOwn)
   const needsSeed = !accounts.length
@@ -176,7 +183,7 @@ export function buildBilanzModel(input: BilanzInput) {
     consistency: glConsistency(journal, chart),
     needsSeed,
     fiscalYear,
-    isKleinunternehmer,
+    isKleinunternehmer: isSmallIn(fiscalYear, input),
   }
 }
 

@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import { costInEuros, keptOfBill } from '@/data/billing'
+import type { VatStatus } from '@/data/companies'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import { expenseCosts, isInvestment, isVatPayment } from '../events'
@@ -8,14 +9,15 @@ interface CostTerms {
   expenseCategories?: readonly ExpenseCategory[] | undefined
   /** A small business gets no VAT back, so it is part of its costs. */
   isKleinunternehmer?: boolean | undefined
+  vatChanges?: VatStatus['vatChanges']
 }
 
 /**
  * Reads what an expense costs a project, net and less what was kept for paying early. Assets cost it their depreciation
  * alone, and VAT is nobody's cost.
  */
-export function createCostReader({ expenseCategories = [], isKleinunternehmer = false }: CostTerms) {
-  const costsOf = expenseCosts({ expenseCategories, isSmallBusiness: isKleinunternehmer })
+export function createCostReader({ expenseCategories = [], isKleinunternehmer, vatChanges }: CostTerms) {
+  const costsOf = expenseCosts({ expenseCategories, isSmallBusiness: isKleinunternehmer, vatChanges })
   return (expense: Expense): number => {
     if (isInvestment(expense)) return 0
     const total = costInEuros(expense)

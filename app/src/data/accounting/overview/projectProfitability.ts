@@ -1,5 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
+import type { VatStatus } from '@/data/companies'
 import { inEuros } from '@/data/invoices'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
@@ -18,6 +19,7 @@ export interface ProfitSources {
   dateRange?: { from: string; to: string } | undefined
   /** A small business gets no VAT back, so it is part of its costs. */
   isKleinunternehmer?: boolean | undefined
+  vatChanges?: VatStatus['vatChanges']
 }
 
 export interface ProfitFigures {

@@ -303,3 +303,41 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('a q
     expect(rows.map((row) => [row[0], row[1], row[8]].join(' ').replaceAll('"', ''))).toEqual(bookings)
   })
 })
+
+it('leaves a year as it was for whoever charges VAT from the next one on', () => {
+  const till = { sourceType: 'native', type: 'expense', direction: 'out', amountGross: 11.9, vatRate: 19 }
+  const days = ['2026-12-28', '2027-01-05']
+  const given: TaxBooks = {
+    invoices: [],
+    expenses: days.map((day) => cost(day, day, 119, 19, 'hire')),
+    expenseCategories: [{ id: 'hire', code: '6835' }],
+    cashBookEntries: days.map(
+      (entryDate) => ({ ...till, id: entryDate, entryDate, vatAmount: 1.9 }) as CashBookEntry,
+    ),
+    vatChanges: ['2027-01-01'],
+  }
+  const toldOf = (year: number) => {
+    const { applicable, total } = buildUstvaSummary({ year }, given)
+    const { csv } = buildDatevBuchungsstapel({
+      ...given,
+      categories: given.expenseCategories,
+      company: { vatChanges: given.vatChanges },
+      period: { year },
+    })
+    const fiscalYear = fiscalYearAt(`${year}-01-01`, [], 'one')
+    const { journal } = buildBilanzModel({ ...given, companyId: 'one', fiscalYear })
+    const inputVat = journal
+      .flatMap(({ legs }) => legs)
+      .filter(({ accountNumber }) => accountNumber === '1406')
+    return {
+      applicable,
+      total,
+      keys: readCsv(csv)
+        .slice(2)
+        .map((row) => row[8]?.replaceAll('"', '')),
+      inJournal: inputVat.length > 0,
+    }
+  }
+  expect(toldOf(2026)).toEqual({ applicable: false, total: 0, keys: ['', ''], inJournal: false })
+  expect(toldOf(2027)).toEqual({ applicable: true, total: -20.9, keys: ['9', '9'], inJournal: true })
+})

@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
 import { lineNet } from '@common/sales/totals'
 import { inputTaxOf } from '@/data/billing'
+import { isSmallOn, type VatStatus } from '@/data/companies'
 import type { PricedGear, ProviderPricing } from '@/data/projects'
 import type { Expense } from '@/data/records/expenses'
 import type { BilledPay, InvoiceLineItem } from '@/data/records/invoices'
@@ -219,7 +220,7 @@ function wordsOf({ description, vendor, kind, travel }: Expense, paper?: PaperWo
 /** What somebody paid for a customer, net: it is a part of the service, and taxed like it. */
 export function expenseToInvoiceLine(
   expense: Expense,
-  { currency = 'EUR', taxRate = 19, isSmallBusiness = false, paper }: ExpenseTerms = {},
+  { currency = 'EUR', taxRate = 19, paper, vatStatus = {} }: ExpenseTerms = {},
 ): InvoiceLineItem {
   const { amountOriginal = 0, taxAmountOriginal = 0, currencyOriginal = 'EUR' } = expense
   const isOriginal = currency === currencyOriginal
@@ -231,7 +232,7 @@ export function expenseToInvoiceLine(
     : { amountEur, taxAmountEur }
   const gross = paid.amountEur
   // A small business gets no tax back, and nobody that of other countries: all of it was spent.
-  const tax = isSmallBusiness ? 0 : inputTaxOf({ ...expense, ...paid })
+  const tax = isSmallOn(vatStatus, expense.occurredAt ?? '') ? 0 : inputTaxOf({ ...expense, ...paid })
   return copied({
     kind: 'expense',
     sourceRef: { kind: 'expense', id: expense.id },
@@ -246,7 +247,7 @@ interface ExpenseTerms {
   currency?: string
   taxRate?: number
   /** The seller's. */
-  isSmallBusiness?: boolean
+  vatStatus?: VatStatus
   /** Without it, the line of a trip may have no words. */
   paper?: PaperWords
 }

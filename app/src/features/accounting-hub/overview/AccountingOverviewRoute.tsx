@@ -15,6 +15,7 @@ import {
   previousPeriod,
   resolveOverviewPeriod,
 } from '@/data/accounting/overview'
+import { isSmallOn } from '@/data/companies'
 import { bankTransactions } from '@/data/records/bankTransactions'
 import { useTranslation } from '@/i18n'
 import { PageHeader, SeoHead } from '@/shared/components'
@@ -123,7 +124,7 @@ export default function AccountingOverviewRoute() {
         {tile(t('accountingHub.received', 'Income received'), '/accounting/invoices', 'income')}
         {tile(t('accountingHub.paid', 'Expenses paid'), '/accounting/expenses', 'expenses')}
         {tile(t('accountingHub.profit', 'Net profit'), '/accounting/profitability', 'netProfit')}
-        {!books.isSmallBusiness &&
+        {!isSmallOn(books, period.to) &&
           tile(
             t('accountingHub.vat', 'VAT collected less paid'),
             hasReports ? '/accounting/reports' : '/accounting/expenses',

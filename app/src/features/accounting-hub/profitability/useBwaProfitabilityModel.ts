@@ -43,7 +43,7 @@ export function useBwaProfitabilityModel({
     () => (isFiltered ? resolveOverviewPeriod(profitPeriod, now) : undefined),
     [isFiltered, profitPeriod, now],
   )
-  const { invoices, expenseCategories, isSmallBusiness } = books
+  const { invoices, expenseCategories, isSmallBusiness, vatChanges } = books
   const keptOf = useMemo(() => discountsKept(books), [books])
   const profitability = useMemo(
     () =>
@@ -54,6 +54,7 @@ export function useBwaProfitabilityModel({
         timeCostsByProject,
         dateRange: profitRange,
         isKleinunternehmer: isSmallBusiness,
+        vatChanges,
         keptOf,
       }),
     [
@@ -64,6 +65,7 @@ export function useBwaProfitabilityModel({
       timeCostsByProject,
       profitRange,
       isSmallBusiness,
+      vatChanges,
       keptOf,
     ],
   )

@@ -24,7 +24,7 @@ const shownAtOnce = 100
 export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose: () => void }) {
   const { t, tPlural, locale } = useTranslation()
   const { invoice, editLines } = model
-  const { taxRate, isSmallBusiness, ...issuer } = useIssuer(invoice)
+  const { taxRate, vatStatus, ...issuer } = useIssuer(invoice)
   const { currency = 'EUR', customerSnapshot } = invoice
   const spent = useLoaded(expenses)
   const { sheets } = useBillingRecords()
@@ -42,7 +42,7 @@ export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
   const found = useMemo(() => filterExpensesForPicker(all, { search }), [all, search])
   const lineOf = (expense: (typeof all)[number], paper?: PaperWords) =>
-    expenseToInvoiceLine(expense, { currency, taxRate, isSmallBusiness, paper })
+    expenseToInvoiceLine(expense, { currency, taxRate, vatStatus, paper })
   const add = async () => {
     const language = customerSnapshot?.customerLanguage ?? issuer.language
     const lines = await inPaperLanguage(language, (inPaper) =>

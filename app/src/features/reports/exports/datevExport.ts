@@ -16,7 +16,7 @@ import { exportFile } from '@/shared/hooks/documents/exportFile'
 /** The batches of a year: one, or two where a business year begins within it. */
 export type DatevBatches = readonly { period: DatevPeriod; batch: DatevBatch }[]
 
-type Owner = Pick<Issuer, 'name' | 'isSmallBusiness'>
+type Owner = Pick<Issuer, 'name' | 'vatStatus'>
 
 const batchesOf = (
   year: number,
@@ -33,11 +33,11 @@ const batchesOf = (
 export function datevBatchesOf(
   year: number,
   { invoices, expenses, expenseCategories: categories, cashBookEntries, assets }: TaxBooks,
-  { name, isSmallBusiness }: Owner,
+  { name, vatStatus }: Owner,
   datevConfig: DatevConfig,
 ): DatevBatches {
   const books = { invoices, expenses, categories, cashBookEntries, assets }
-  return batchesOf(year, { name, isSmallBusiness, datevConfig }, (given) =>
+  return batchesOf(year, { name, ...vatStatus, datevConfig }, (given) =>
     buildDatevBuchungsstapel({ ...books, ...given }),
   )
 }

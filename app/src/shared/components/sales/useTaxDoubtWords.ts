@@ -31,7 +31,7 @@ export function useTaxDoubtWords(paper: 'invoice' | 'quote' = 'invoice'): Words 
     wrongTreatment,
     smallBusinessWithTax: t(
       'invoices.doubt.smallBusiness',
-      'You are a small business, but this invoice shows VAT. You would owe it to the tax office.',
+      'As a small business you charge no VAT for this work, but this invoice shows it. You would owe it to the tax office.',
     ),
     noLongerSmall: t(
       'invoices.doubt.noLongerSmall',

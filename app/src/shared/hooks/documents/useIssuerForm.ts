@@ -20,6 +20,7 @@ const moneyFields = [
   'ustIdNr',
   'finanzamt',
   'isKleinunternehmer',
+  'vatChanges',
   'iban',
   'bic',
   'bankName',
@@ -31,6 +32,8 @@ const moneyFields = [
   'currency',
 ] as const
 
+const noChanges: readonly string[] = []
+
 type NoticeField = (typeof addressFields)[number] | (typeof noticeFields)[number]
 
 export interface IssuerForm extends Pick<Issuer, NoticeField> {
@@ -40,6 +43,7 @@ export interface IssuerForm extends Pick<Issuer, NoticeField> {
   ustIdNr: string
   finanzamt: string
   isKleinunternehmer: boolean
+  vatChanges: readonly string[]
   iban: string
   bic: string
   bankName: string
@@ -91,7 +95,8 @@ export function useIssuerForm(history?: string) {
     steuernummer: money.steuernummer ?? '',
     ustIdNr: money.ustIdNr ?? '',
     finanzamt: money.finanzamt ?? '',
-    isKleinunternehmer: issuer.isSmallBusiness,
+    isKleinunternehmer: issuer.vatStatus.isSmallBusiness ?? false,
+    vatChanges: money.vatChanges ?? noChanges,
     iban: money.iban ?? '',
     bic: money.bic ?? '',
     bankName: money.bankName ?? '',

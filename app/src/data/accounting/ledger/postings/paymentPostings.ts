@@ -40,7 +40,8 @@ function toPayment({ kind, id, name, reference, day, isCash, ...moved }: MoneyMo
 export function paymentsOf(money: TaxBooks, isSmallBusiness: boolean): readonly PostedPayment[] {
   const lists = known.get(money) ?? new Map<boolean, readonly PostedPayment[]>()
   known.set(money, lists)
-  const payments = lists.get(isSmallBusiness) ?? readMoneyMoved({ ...money, isSmallBusiness }).map(toPayment)
+  const payments =
+    lists.get(isSmallBusiness) ?? readMoneyMoved({ ...money, isSmallBusiness, vatChanges: [] }).map(toPayment)
   lists.set(isSmallBusiness, payments)
   return payments
 }
@@ -62,18 +63,20 @@ export function cashPostingRule(
   const cash = leg(accounts.cash, 'soll', direction === 'in' ? amountGross : 0 - amountGross)
   const counter =
     type === 'income' || type === 'expense'
-      ? [...cashEvents({ ...money, isSmallBusiness, cashBookEntries: [entry] })].flatMap((event) => {
-          const { net, vat, rate, category } = event
-          return event.type === 'income'
-            ? [
-                ...leg(revenueAccountOf({ rate, isSmallBusiness }), 'haben', net),
-                ...leg(outputVatAccountOf(rate), 'haben', vat),
-              ]
-            : [
-                ...leg(category ? accountOf(category) : accounts.otherExpenses, 'soll', net),
-                ...leg(inputVatAccountOf(rate), 'soll', vat),
-              ]
-        })
+      ? [...cashEvents({ ...money, isSmallBusiness, vatChanges: [], cashBookEntries: [entry] })].flatMap(
+          (event) => {
+            const { net, vat, rate, category } = event
+            return event.type === 'income'
+              ? [
+                  ...leg(revenueAccountOf({ rate, isSmallBusiness }), 'haben', net),
+                  ...leg(outputVatAccountOf(rate), 'haben', vat),
+                ]
+              : [
+                  ...leg(category ? accountOf(category) : accounts.otherExpenses, 'soll', net),
+                  ...leg(inputVatAccountOf(rate), 'soll', vat),
+                ]
+          },
+        )
       : leg(counterAccounts[type], 'haben', direction === 'in' ? amountGross : 0 - amountGross)
   return createJournalEntry(
     {

@@ -1,6 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { assetsInBooks, summarizeAssets } from '@/data/billing'
+import { isSmallOn } from '@/data/companies'
 import { inEuros, isIssued, lacksRate } from '@/data/invoices'
 import type { FixedAsset } from '@/data/records/fixedAssets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
@@ -86,13 +87,12 @@ function openVat(books: OpeningBooks, day: string): number {
   const invoices = books.invoices.map((invoice) =>
     invoice.isAbschlag ? { ...invoice, isAbschlag: false } : invoice,
   )
-  const { isSmallBusiness } = books
   const sum = readVatEvents({ ...books, invoices, taxation: 'soll' })
     .filter((event) => event.day < day)
     .reduce((total, event) => {
       const { type, net, vat, owedVat = 0 } = event
       if (isVatPayment(event)) return total - net - vat
-      if (isSmallBusiness) return total + owedVat
+      if (isSmallOn(books, event.day)) return total + owedVat
       return type === 'income' ? total + vat : total - vat
     }, 0)
   return roundMoney(sum)

@@ -1,6 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { accountOf, disposalEuerContributions } from '@/data/billing'
+import { isSmallOn } from '@/data/companies'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import {
@@ -86,11 +87,11 @@ const sumOf = (list: readonly { amount: number }[]) =>
 
 /** Income and costs of a year by the rows of the Anlage EÜR, each with the receipts behind it. */
 export function buildEuerSummary(taxYear: number, books: TaxBooks): EuerSummary {
-  const { isSmallBusiness = false } = books
+  const range = periodDays({ year: taxYear })
   const found: [code: string, entry: EuerEntry][] = []
-  for (const event of readCashEvents(books).filter(isWithin(periodDays({ year: taxYear })))) {
+  for (const event of readCashEvents(books).filter(isWithin(range))) {
     const { source, day, reference, isCancelled } = event
-    for (const [code, amount] of partsOf(event, isSmallBusiness)) {
+    for (const [code, amount] of partsOf(event, isSmallOn(books, event.day))) {
       if (amount) found.push([code, { source, day, reference, amount, ...(isCancelled && { isCancelled }) }])
     }
   }
@@ -108,5 +109,6 @@ export function buildEuerSummary(taxYear: number, books: TaxBooks): EuerSummary 
   })
   const income = sumOf(rows.filter(({ section }) => section === 'income'))
   const expenses = sumOf(rows.filter(({ section }) => section === 'expense'))
+  const isSmallBusiness = isSmallOn(books, range.to)
   return { taxYear, isSmallBusiness, rows, income, expenses, profit: roundMoney(income + expenses) }
 }

@@ -1,5 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
+import { isSmallOn } from '@/data/companies'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import { isWithin, readVatEvents, type TaxBooks, type TaxEvent } from '../../events'
 import { type VatLine, vatFormOf } from '../forms'
@@ -46,12 +47,12 @@ function purchaseParts({ ustvaKey, net, vat, owedVat }: TaxEvent, isSmallBusines
 
 /** The VAT return of a month, a quarter or a year. */
 export function buildUstvaSummary(period: TaxPeriod, books: TaxBooks): UstvaSummary {
-  const { isSmallBusiness = false } = books
+  const range = periodDays(period)
   const parts = readVatEvents(books)
-    .filter(isWithin(periodDays(period)))
+    .filter(isWithin(range))
     .flatMap((event) => {
       const { type, source, day, reference } = event
-      const found = type === 'income' ? saleParts(event) : purchaseParts(event, isSmallBusiness)
+      const found = type === 'income' ? saleParts(event) : purchaseParts(event, isSmallOn(books, day))
       return found.map(([kz, base, tax]) => ({ kz, entry: { source, day, reference, base, tax } }))
     })
   const entries = groupBy(parts, ({ kz }) => kz)
@@ -65,5 +66,5 @@ export function buildUstvaSummary(period: TaxPeriod, books: TaxBooks): UstvaSumm
   })
   const signs = { owed: 1, deducted: -1, none: 0 }
   const total = roundMoney(rows.reduce((sum, { effect, tax }) => sum + signs[effect] * tax, 0))
-  return { applicable: !isSmallBusiness || rows.length > 0, period, rows, total }
+  return { applicable: !isSmallOn(books, range.to) || rows.length > 0, period, rows, total }
 }
