@@ -1,3 +1,4 @@
+import { keepDatesWhole } from '@/data/rental/keepDatesWhole'
 import { keepNotesAsSigned } from '@/data/rental/notes/keepNotesAsSigned'
 import { type InState, recordList } from '../recordKind'
 import type { ReturnCondition } from './checklistTemplates'
@@ -295,7 +296,7 @@ declare module '@/types/appState' {
 export const rentalTransactions = recordList<RentalTransaction>('rentalTransactions', {
   editedAt: 'updated_at',
   goesWith: null, // the renter counts on the gear
-  keepApart: keepNotesAsSigned,
+  keepApart: (mine, theirs, common) => keepDatesWhole(...keepNotesAsSigned(mine, theirs, common), common),
   // Totals follow from the lines, and pictures from the documents: nobody is asked about them.
   bookkeeping: [
     'daily_rate',

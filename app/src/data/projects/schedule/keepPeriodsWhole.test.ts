@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { mergeVersions } from '@/data/changes'
 import { projects } from '@/data/records/projects'
+import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import type { Project } from '@/types'
 
 const december = (day: number) => `2026-12-${String(day).padStart(2, '0')}`
@@ -48,4 +49,15 @@ it('asks which of two last days is right', () => {
   const sides = { mine: shooting(1, 3), theirs: shooting(1, 2) }
   const { refused } = mergeVersions(projects, { common: shooting(1, 5), ...sides })
   expect(refused.map(({ path }) => path.at(-1))).toEqual(['end', 'end'])
+})
+
+it('extends a rental that another device has moved', () => {
+  const rented = (first: number, last: number) =>
+    ({ id: 'r', start_date: december(first), end_date: december(last) }) as RentalTransaction
+  const { record, refused } = mergeVersions(rentalTransactions, {
+    common: rented(1, 5),
+    mine: rented(8, 12),
+    theirs: rented(1, 6),
+  })
+  expect([record, refused]).toMatchObject([rented(8, 13), []])
 })

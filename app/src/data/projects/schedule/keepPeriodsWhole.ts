@@ -15,7 +15,7 @@ const daysOf = ({ start, end }: Period): Days => [dayNumber(start || end), dayNu
  * What a period has become where one side has moved it and the other made it longer or shorter, or where both together
  * have cut off all of it. Taken by itself, the new end of one can lie before the new start of the other.
  */
-function joined(common: Period, mine: Period, theirs: Period): Days | undefined {
+function joinDays(common: Period, mine: Period, theirs: Period): Days | undefined {
   const [was, own, other] = [common, mine, theirs].map(daysOf) as [Days, Days, Days]
   const changes = [own, other].map(([first, last]) => [first - was[0], last - was[1]] as const)
   if (changes.flat().some(Number.isNaN) || changes.some((change) => !change.some(Boolean))) return undefined
@@ -26,6 +26,16 @@ function joined(common: Period, mine: Period, theirs: Period): Days | undefined 
   const days: Days = [was[0] + ownStart + otherStart, was[1] + ownEnd + otherEnd]
   if (days[0] > days[1]) return moved && ownStart && ownEnd ? own : other
   return moved ? days : undefined
+}
+
+/** The days of a period, where two sides have changed them in ways that don't fit together. */
+export function joinPeriod(
+  common: Period,
+  mine: Period,
+  theirs: Period,
+): Pick<Period, 'start' | 'end'> | undefined {
+  const days = joinDays(common, mine, theirs)
+  return days && { start: toDay(days[0]), end: toDay(days[1]) }
 }
 
 const scheduled = ['prepPeriods', 'shootingPeriods', 'returnDays'] as const
@@ -48,8 +58,8 @@ export function keepPeriodsWhole(
     (common ? periodsOf(common) : []).flatMap((period) => {
       const here = own.get(period.id)
       const there = others.get(period.id)
-      const days = period.id && here && there ? joined(period, here, there) : undefined
-      return days ? [[period.id, { start: toDay(days[0]), end: toDay(days[1]) }]] : []
+      const days = period.id && here && there ? joinPeriod(period, here, there) : undefined
+      return days ? [[period.id, days]] : []
     }),
   )
   if (!found.size) return [mine, theirs]
