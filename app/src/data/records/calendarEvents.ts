@@ -1,5 +1,6 @@
 import type { OwnEvent } from '@common/calendar/entries'
 import { dayNumber, toDay } from '@common/wallTime'
+import { joinPeriod } from '@/data/projects/schedule/keepPeriodsWhole'
 import { textOrNull, withFields, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
 
@@ -48,6 +49,11 @@ export const calendarEvents = recordList<CalendarEvent>('calendarEvents', {
   // An event from another calendar belongs to that one, and outlives the project.
   goesWith: { by: ['projectId'], stays: ({ externalId }) => Boolean(externalId) },
   refersTo: { projectId: 'projects', externalId: null },
+  // Where one side has moved the event and the other made it longer.
+  keepApart: (mine, theirs, common) => {
+    const times = common && joinPeriod(common, mine, theirs)
+    return times ? [withFields(mine, times), withFields(theirs, times)] : [mine, theirs]
+  },
   read: (stored) => {
     const start = readTime(stored.start) || readTime(stored.end)
     return withFields(withShapes(stored, fields), { start, end: readTime(stored.end) || start })

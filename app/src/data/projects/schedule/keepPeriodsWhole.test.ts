@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { mergeVersions } from '@/data/changes'
+import { type CalendarEvent, calendarEvents } from '@/data/records/calendarEvents'
 import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import type { Project } from '@/types'
@@ -60,4 +61,20 @@ it('extends a rental that another device has moved', () => {
     theirs: rented(1, 6),
   })
   expect([record, refused]).toMatchObject([rented(8, 13), []])
+})
+
+it('makes an event longer that another device has moved', () => {
+  const event = (start: string, end: string) =>
+    ({
+      id: 'e',
+      title: 'Kino',
+      start: `2026-12-04T${start}:00.000Z`,
+      end: `2026-12-04T${end}:00.000Z`,
+    }) as CalendarEvent
+  const { record, refused } = mergeVersions(calendarEvents, {
+    common: event('14:00', '15:00'),
+    mine: event('17:00', '18:00'),
+    theirs: event('14:00', '15:30'),
+  })
+  expect([record, refused]).toMatchObject([event('17:00', '18:30'), []])
 })

@@ -7,35 +7,34 @@ interface Period {
   start: string
   end: string
 }
-type Days = [first: number, last: number]
-
-const daysOf = ({ start, end }: Period): Days => [dayNumber(start || end), dayNumber(end || start)]
+type Span = readonly [first: number, last: number]
 
 /**
- * What a period has become where one side has moved it and the other made it longer or shorter, or where both together
- * have cut off all of it. Taken by itself, the new end of one can lie before the new start of the other.
+ * What a span has become where one side has moved it and the other made it longer or shorter, or where both together have
+ * cut off all of it. Taken by itself, the new end of one can lie before the new start of the other.
  */
-function joinDays(common: Period, mine: Period, theirs: Period): Days | undefined {
-  const [was, own, other] = [common, mine, theirs].map(daysOf) as [Days, Days, Days]
+function joinSpans(was: Span, own: Span, other: Span): Span | undefined {
   const changes = [own, other].map(([first, last]) => [first - was[0], last - was[1]] as const)
   if (changes.flat().some(Number.isNaN) || changes.some((change) => !change.some(Boolean))) return undefined
   const moved = changes.filter((change) => change.every(Boolean)).length
   if (moved === 2) return undefined // People decide between them.
-  const [[ownStart, ownEnd], [otherStart, otherEnd]] = changes as [Days, Days]
+  const [[ownStart, ownEnd], [otherStart, otherEnd]] = changes as [Span, Span]
   if (!moved && (ownStart ? otherStart : otherEnd)) return undefined // Both the same end.
-  const days: Days = [was[0] + ownStart + otherStart, was[1] + ownEnd + otherEnd]
-  if (days[0] > days[1]) return moved && ownStart && ownEnd ? own : other
-  return moved ? days : undefined
+  const joined: Span = [was[0] + ownStart + otherStart, was[1] + ownEnd + otherEnd]
+  if (joined[0] > joined[1]) return moved && ownStart && ownEnd ? own : other
+  return moved ? joined : undefined
 }
 
-/** The days of a period, where two sides have changed them in ways that don't fit together. */
-export function joinPeriod(
-  common: Period,
-  mine: Period,
-  theirs: Period,
-): Pick<Period, 'start' | 'end'> | undefined {
-  const days = joinDays(common, mine, theirs)
-  return days && { start: toDay(days[0]), end: toDay(days[1]) }
+const isMoment = (time: string) => time.includes('T')
+
+/** The days of a period, or its moments, where two sides have changed them in ways that don't fit together. */
+export function joinPeriod(common: Period, mine: Period, theirs: Period) {
+  const hasMoments = [common, mine, theirs].every(({ start, end }) => isMoment(start) && isMoment(end))
+  const toNumber = hasMoments ? Date.parse : dayNumber
+  const toText = hasMoments ? (time: number) => new Date(time).toISOString() : toDay
+  const spanOf = ({ start, end }: Period): Span => [toNumber(start || end), toNumber(end || start)]
+  const joined = joinSpans(spanOf(common), spanOf(mine), spanOf(theirs))
+  return joined && { start: toText(joined[0]), end: toText(joined[1]) }
 }
 
 const scheduled = ['prepPeriods', 'shootingPeriods', 'returnDays'] as const
