@@ -34,6 +34,7 @@ export function EntryDialog({ register, entry, description = '', onCreated, onCl
   const { vatStatus } = useIssuer({ companyId: register.companyId ?? undefined })
   const { onError, onSuccess } = useKassenbuchToastMessages(showToast, t)
   const closing = closingOfTill(register.id)
+  const isSmallBusiness = (day: string) => isSmallOn(vatStatus, day || today)
   // An open entry may stay on its day, whatever was locked after it.
   const isClosed = (day: string) => day !== entry?.entryDate && isDayClosed(day, closing, nowIso())
   const form = useDraft(
@@ -45,7 +46,7 @@ export function EntryDialog({ register, entry, description = '', onCreated, onCl
       entryDate: entry?.entryDate ?? today,
       description: entry?.description ?? description,
       counterparty: entry?.counterparty ?? '',
-      vatRate: entry?.vatRate ?? (isSmallOn(vatStatus, entry?.entryDate ?? today) ? 0 : 19),
+      vatRate: entry?.vatRate ?? (isSmallBusiness(entry?.entryDate ?? today) ? 0 : 19),
       categoryId: entry?.categoryId ?? null,
       userNotes: entry?.userNotes ?? '',
     },
@@ -62,6 +63,8 @@ export function EntryDialog({ register, entry, description = '', onCreated, onCl
       save: (_, { id: __, amountGross, ...values }) => {
         const fields = {
           ...values,
+          // The day may have been chosen after the rate.
+          vatRate: isSmallBusiness(values.entryDate) ? 0 : values.vatRate,
           amountGross: amountGross ?? 0,
           description: values.description.trim(),
           counterparty: values.counterparty.trim() || null,
@@ -142,7 +145,7 @@ export function EntryDialog({ register, entry, description = '', onCreated, onCl
           label={t('kassenbuch.field.counterparty', 'Name')}
           {...field('counterparty')}
         />
-        {isTaxed && !isSmallOn(vatStatus, values.entryDate || today) && (
+        {isTaxed && !isSmallBusiness(values.entryDate) && (
           <Select
             label={t('kassenbuch.field.vat', 'VAT')}
             options={rates.map((rate) => ({ value: rate, label: formatPercent(Number(rate)) }))}
