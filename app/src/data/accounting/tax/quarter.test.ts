@@ -341,3 +341,34 @@ it('leaves a year as it was for whoever charges VAT from the next one on', () =>
   expect(toldOf(2026)).toEqual({ applicable: false, total: 0, keys: ['', ''], inJournal: false })
   expect(toldOf(2027)).toEqual({ applicable: true, total: -20.9, keys: ['9', '9'], inJournal: true })
 })
+
+it('counts what a deposit from the time of a small business has left of a sale with VAT as one sum', () => {
+  const deposit: Invoice = {
+    id: 'deposit',
+    isAbschlag: true,
+    taxTreatment: 'kleinunternehmer',
+    status: 'paid',
+    paidAt: '2026-12-22',
+    lineItems: [line(765, 0)],
+  }
+  const deduction = { ...line(-765, 0), isDeduction: true, sourceRef: { kind: 'invoice', id: 'deposit' } }
+  const closing: Invoice = {
+    id: 'closing',
+    status: 'paid',
+    paidAt: '2027-01-20',
+    lineItems: [line(2550, 19), deduction],
+  }
+  const given = {
+    invoices: [deposit, closing],
+    expenses: [],
+    expenseCategories: [],
+    vatChanges: ['2027-01-01'],
+  }
+  const rowsOf = (year: number) =>
+    buildEuerSummary(year, given).rows.map(({ code, amount }) => [code, amount])
+  expect(rowsOf(2026)).toEqual([['BMF-14', 765]])
+  expect(rowsOf(2027)).toEqual([
+    ['BMF-11', 1785],
+    ['BMF-16', 484.5],
+  ])
+})

@@ -2,7 +2,9 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { accountOf, disposalEuerContributions } from '@/data/billing'
 import { isSmallOn } from '@/data/companies'
+import { deductedIn } from '@/data/invoices'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
+import type { Invoice } from '@/data/records/invoices'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import {
   disposalsOf,
@@ -50,20 +52,44 @@ function rowOfCategory(category: ExpenseCategory | undefined): string {
   return line ? (byLine.get(line) ?? line) : (byAccount.get(accountOf(category)) ?? otherCosts)
 }
 
-function incomeCode({ source, treatment, rate, isFee }: TaxEvent, isSmallBusiness: boolean): string {
+/**
+ * Invoices with VAT that take off what a small business was paid in advance: that was income already, so what they bring
+ * with VAT is less.
+ */
+function closingOldOrders(invoices: readonly Invoice[]): ReadonlySet<string> {
+  const isUntaxed = ({ taxTreatment, isAbschlag }: Invoice) =>
+    isAbschlag && taxTreatment === 'kleinunternehmer'
+  const untaxed = new Set(invoices.filter(isUntaxed).map(({ id }) => id))
+  const closing = untaxed.size
+    ? invoices.filter((invoice) => deductedIn(invoice).some((id) => untaxed.has(id)))
+    : []
+  return new Set(closing.map(({ id }) => id))
+}
+
+interface Seller {
+  isSmallBusiness: boolean
+  /** Ids of invoices, as `closingOldOrders` finds them. */
+  closing: ReadonlySet<string>
+}
+
+function incomeCode(
+  { source, treatment, rate, isFee }: TaxEvent,
+  { isSmallBusiness, closing }: Seller,
+): string {
   if (source.kind === 'disposal') return 'BMF-15'
   // Invoices from before the business was a small one still have their VAT.
   if (treatment === 'kleinunternehmer' || (isSmallBusiness && !rate)) return 'BMF-14'
-  return treatment === 'standard' && rate > 0 && !isFee ? 'BMF-11' : 'BMF-12'
+  const isTaxed = rate > 0 || closing.has(source.id)
+  return treatment === 'standard' && isTaxed && !isFee ? 'BMF-11' : 'BMF-12'
 }
 
 /** Code of the row and amount, for each part of the event. */
-function* partsOf(event: TaxEvent, isSmallBusiness: boolean): Generator<[code: string, amount: number]> {
+function* partsOf(event: TaxEvent, seller: Seller): Generator<[code: string, amount: number]> {
   const { type, net, vat, category } = event
   if (isVatPayment(event)) {
     yield type === 'income' ? ['vatRefunded', net + vat] : ['vatPaid', 0 - net - vat]
   } else if (type === 'income') {
-    yield [incomeCode(event, isSmallBusiness), net]
+    yield [incomeCode(event, seller), net]
     yield ['BMF-16', vat]
   } else {
     yield [rowOfCategory(category), 0 - deductibleOf(event)]
@@ -88,10 +114,11 @@ const sumOf = (list: readonly { amount: number }[]) =>
 /** Income and costs of a year by the rows of the Anlage EÜR, each with the receipts behind it. */
 export function buildEuerSummary(taxYear: number, books: TaxBooks): EuerSummary {
   const range = periodDays({ year: taxYear })
+  const closing = closingOldOrders(books.invoices)
   const found: [code: string, entry: EuerEntry][] = []
   for (const event of readCashEvents(books).filter(isWithin(range))) {
     const { source, day, reference, isCancelled } = event
-    for (const [code, amount] of partsOf(event, isSmallOn(books, event.day))) {
+    for (const [code, amount] of partsOf(event, { closing, isSmallBusiness: isSmallOn(books, day) })) {
       if (amount) found.push([code, { source, day, reference, amount, ...(isCancelled && { isCancelled }) }])
     }
   }
