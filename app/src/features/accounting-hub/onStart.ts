@@ -28,15 +28,14 @@ async function look(): Promise<void> {
   await Promise.all(
     [invoices, bankTransactions, bankTransactionLinks, cashBookEntries].map((kind) => loadRecords(kind)),
   )
-  const [{ classifyKleinunternehmerRevenue, yearlyIncome }, { notifyIncomeLimit }] = await Promise.all([
+  const [{ incomeLimitOn }, { notifyIncomeLimit }] = await Promise.all([
     import('@/data/accounting/overview'),
     import('@/data/notifications/factories'),
   ])
-  const year = Number(today.slice(0, 4))
   for (const companyId of small) {
     const isOwn = (record: { companyId?: string | null }) =>
       !isMultiCompanyEnabled || belongsToCompany(record, companyId, defaultCompanyId)
-    const income = yearlyIncome(year, {
+    const limit = incomeLimitOn(today, {
       invoices: getLoaded(invoices).filter(isOwn),
       cashBookEntries: getLoaded(cashBookEntries).filter(isOwn),
       bankTransactions: getLoaded(bankTransactions),
@@ -45,11 +44,11 @@ async function look(): Promise<void> {
       expenseCategories: [],
       isSmallBusiness: true,
     })
-    const step = classifyKleinunternehmerRevenue(income)
-    const news = `${companyId} ${year} ${step}`
+    if (!limit) continue
+    const news = `${companyId} ${limit.year} ${limit.step}`
     const told = getSetting<string[]>(toldKey, [])
-    if (step === 'none' || told.includes(news)) continue
-    await notifyIncomeLimit({ step, year, income }, companyId)
+    if (told.includes(news)) continue
+    await notifyIncomeLimit(limit, companyId)
     setSetting(toldKey, [...told, news])
   }
 }

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useCompanyScope, useIssuer } from '@/core/companies'
 import { useIfLoaded } from '@/core/records'
-import { classifyKleinunternehmerRevenue, yearlyIncome } from '@/data/accounting/overview'
+import { incomeLimitOn } from '@/data/accounting/overview'
 import type { IncomeLimit } from '@/data/notifications/words/invoices'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { bankTransactions } from '@/data/records/bankTransactions'
@@ -18,8 +18,7 @@ export function useIncomeLimit(today: string): IncomeLimit | null {
   const till = useIfLoaded(cashBookEntries)
   return useMemo(() => {
     if (!isSmallBusiness || !sold || !lines || !links || !till) return null
-    const year = Number(today.slice(0, 4))
-    const income = yearlyIncome(year, {
+    return incomeLimitOn(today, {
       invoices: scope(sold),
       cashBookEntries: scope(till),
       bankTransactions: lines,
@@ -28,7 +27,5 @@ export function useIncomeLimit(today: string): IncomeLimit | null {
       expenseCategories: [],
       isSmallBusiness,
     })
-    const step = classifyKleinunternehmerRevenue(income)
-    return step === 'none' ? null : { step, year, income }
   }, [isSmallBusiness, scope, sold, lines, links, till, today])
 }

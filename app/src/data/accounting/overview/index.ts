@@ -1,7 +1,12 @@
 export { type BankFlows, bankFlowsForRange, currentMonthBankFlows } from './bankFlows'
 export { createCostReader } from './costOfProject'
 export { buildIncomeExpenseChart } from './incomeExpenseChart'
-export { classifyKleinunternehmerRevenue, computeOpenReceivables, KLEINUNTERNEHMER_LIMIT } from './limits'
+export {
+  classifyKleinunternehmerRevenue,
+  computeOpenReceivables,
+  incomeLimitOn,
+  KLEINUNTERNEHMER_LIMIT,
+} from './limits'
 export {
   isWholeYear,
   type OverviewPeriod,

@@ -2,6 +2,8 @@ import { roundMoney } from '@common/money'
 import { inEuros, isLate, openAmountsOf } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { toIsoDay } from '@/shared/utils/dates'
+import type { TaxBooks } from '../events'
+import { yearlyIncome } from './summary'
 
 /** Whoever earned more in a year charges VAT from the next one on. */
 export const KLEINUNTERNEHMER_LIMIT = 25_000
@@ -14,6 +16,19 @@ export function classifyKleinunternehmerRevenue(revenue: unknown): 'none' | 'sof
   if (revenue >= blockingLimit) return 'blocking'
   if (revenue > KLEINUNTERNEHMER_LIMIT) return 'hard'
   return revenue >= warningLimit ? 'soft' : 'none'
+}
+
+/**
+ * What a small business has to know of its income on a day; null while it is far from its limit. Whoever earned too much
+ * last year charges VAT by now, however little came in since.
+ */
+export function incomeLimitOn(day: string, books: TaxBooks) {
+  const year = Number(day.slice(0, 4))
+  const before = yearlyIncome(year - 1, books)
+  if (before > KLEINUNTERNEHMER_LIMIT) return { step: 'blocking' as const, year: year - 1, income: before }
+  const income = yearlyIncome(year, books)
+  const step = classifyKleinunternehmerRevenue(income)
+  return step === 'none' ? null : { step, year, income }
 }
 
 const openStatuses: readonly unknown[] = ['finalized', 'sent', 'overdue', 'partially_paid']

@@ -235,6 +235,28 @@ it('sorts revenue by the limits of small businesses', () => {
   expect(classes).toEqual(['none', 'soft', 'soft', 'hard', 'blocking', 'none'])
 })
 
+it.each([
+  ['2026-12-30', 26_000, { step: 'hard', year: 2026, income: 26_000 }],
+  ['2027-01-01', 26_000, { step: 'blocking', year: 2026, income: 26_000 }],
+  ['2027-01-01', 24_000, null],
+])('knows on %s what a small business has to do that received %d € in 2026', (day, total, expected) => {
+  const sale: Invoice = {
+    id: 'i',
+    status: 'paid',
+    paidAt: '2026-11-05',
+    total,
+    taxTreatment: 'kleinunternehmer',
+  }
+  expect(
+    overview.incomeLimitOn(day, {
+      invoices: [sale],
+      expenses: [],
+      expenseCategories: [],
+      isSmallBusiness: true,
+    }),
+  ).toEqual(expected)
+})
+
 it('draws a year without money flat', () => {
   const months = Array.from({ length: 12 }, (_, index) => ({ month: `${index}`, income: 0, expense: -5 }))
   const { max, bars, baseY } = overview.buildIncomeExpenseChart(months)

@@ -188,7 +188,8 @@ export const incomeLimit = (speech: Speech, { step, year, income }: IncomeLimit)
     title: titles[step],
     message: t('accountingHub.limit.text', '{amount} received in {year}. The limit is {limit}.', {
       amount: money(speech, income),
-      limit: money(speech, step === 'blocking' ? 100_000 : 25_000),
+      // Whoever earned that much last year has to begin, too.
+      limit: money(speech, income >= 100_000 ? 100_000 : 25_000),
       year,
     }),
   }
