@@ -83,3 +83,17 @@ it('takes the currency along where the same total was typed while the receipt wa
     currencyOriginal: 'CAD',
   })
 })
+
+it('takes what is still to be paid as a bill, unless somebody has said that it is none', async () => {
+  vi.stubGlobal('navigator', { language: 'en', storage: inMemoryStorage() })
+  replaceAppState(createEmptyState())
+  await loadRecords(expenses)
+  vi.mocked(extractReceiptFieldsSmart).mockResolvedValue({ amount: sure(214), dueDate: sure('2027-01-14') })
+  const [taken] = await takeReceipts([new File(['%PDF hotel'], 'hotel.pdf')])
+  const id = taken && 'expenseId' in taken ? taken.expenseId : ''
+  await readExpense(id)
+  expect(getRecord(expenses, id)).toMatchObject({ isVendorBill: true, dueDate: '2027-01-14' })
+  editExpense(id, { isVendorBill: false })
+  await readExpense(id)
+  expect(getRecord(expenses, id)).toMatchObject({ isVendorBill: false })
+})

@@ -99,6 +99,8 @@ function fieldsToFill(stored: Expense, found: ReceiptFieldExtraction): Partial<E
     ...(!expense.vendor && vendor && { vendor: vendor.value }),
     ...(isDayOfEntry && date && { occurredAt: date.value }),
     ...(!expense.dueDate && dueDate && { dueDate: dueDate.value }),
+    // Only what is still to be paid is due. As a receipt it would count as paid on its day.
+    ...(dueDate && stored.isVendorBill === undefined && { isVendorBill: true }),
     ...(!expense.receiptNumber && receiptNumber && { receiptNumber: receiptNumber.value }),
     ...(!expense.paymentMethod && paymentMethod && { paymentMethod: paymentMethod.value }),
     ...(!expense.paymentMethod && paymentMethod?.value === 'cash' && { cashRegisterId: tillOf(stored)?.id }),
