@@ -14,7 +14,7 @@ const input = z.object({
       'receipt: what the user has paid. invoice_header: an invoice that the user has written. quote: the offer of a rental house. call_sheet_brief: a shooting day.',
     ),
   sourceName: z.string().optional().describe('The name of the file'),
-  projectId: z.string().optional().describe('Needed for call_sheet_brief and quote'),
+  projectId: z.string().optional().describe('To what it belongs. Needed for call_sheet_brief and quote'),
   payload: z
     .looseObject({
       fields: z

@@ -1,6 +1,7 @@
 import { type AiImportRow, readImportedReceipt } from '@/data/ai'
 import type { ExpenseSeed } from '@/data/billing'
 import { type Expense, expenses } from '@/data/records/expenses'
+import { projects } from '@/data/records/projects'
 import { toIsoDay } from '@/shared/utils/dates'
 import { stableId } from '@/shared/utils/stableId'
 import { getRecord } from '../records'
@@ -11,12 +12,14 @@ import { fieldsOfReading } from './readExpense'
 /** What a receipt would become that an assistant has read. Two devices make the same expense of it. */
 export function expenseOfImport(row: AiImportRow): Expense {
   const { fields, description } = readImportedReceipt(row)
+  const project = getRecord(projects, row.projectId ?? '')
   return {
     id: stableId(`document of an assistant ${row.id}`),
     kind: 'receipt',
     occurredAt: toIsoDay(row.submittedAt),
     ...(fields && fieldsOfReading(fields)),
     ...(description && { description }),
+    ...(project && { linkedProjectId: project.id }),
   }
 }
 

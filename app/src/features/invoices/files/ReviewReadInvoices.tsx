@@ -1,10 +1,11 @@
 import { useCompanyScope, useIssuer } from '@/core/companies'
 import { addImported } from '@/core/invoices'
-import { useLoaded } from '@/core/records'
+import { getRecord, useLoaded } from '@/core/records'
 import { type AiImportRow, readImportedInvoice } from '@/data/ai'
 import { actingUid } from '@/data/auth'
 import { invoiceOfEInvoice } from '@/data/invoices'
 import { invoices } from '@/data/records/invoices'
+import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { AiImportReview } from '@/shared/components/ai/AiImportReview'
 import { formatSum } from '@/shared/components/sales'
@@ -48,10 +49,12 @@ export function ReviewReadInvoices({ rows, files, text, onTaken, onClose }: Revi
       const read = readImportedInvoice(row, taxRate)
       const description = t('invoices.eInvoice.allLines', 'As invoiced')
       const adjustment = t('invoices.eInvoice.adjustment', 'Discounts and surcharges')
+      const project = getRecord(projects, row.projectId ?? '')
       if (read) {
         await addImported(
           stampActive({
             ...invoiceOfEInvoice(read, { seller, taxRate, description, adjustment }),
+            ...(project && { linkedProjectId: project.id, linkedSourceNameSnapshot: project.name }),
             id: stableId(`document of an assistant ${row.id}`),
             importedFrom: 'ai' as const,
             ownerUid: actingUid(),
