@@ -624,6 +624,19 @@ test('a sub-rental is drafted as its form does: with the prices of its renter, a
   expect(await ask('save_sub_rental', { id, contactId: ida })).toMatchObject({ subtotal: 100 })
 })
 
+test('own gear that others have on the days of a project is marked as on its list', async () => {
+  const ask = await withOwnKey()
+  const { items } = await ask('save_own_gear', { items: [{ label: 'Periscope' }] })
+  const day = '2027-08-03'
+  const lent = { renterName: 'Dora', from: day, to: day, items: [{ ownedGearId: items[0].id }] }
+  await ask('save_sub_rental', lent)
+  const { id } = await ask('save_project', { name: 'Harbour', shooting: [{ start: day }] })
+  const wanted = { projectId: id, rows: [{ name: 'Periscope' }, { name: 'Rope' }] }
+  const { rows } = await ask('save_gear', wanted)
+  expect(rows[0]).toMatchObject({ bookedTwice: [{ with: ['Dora'], days: [day] }] })
+  expect(rows[1]).not.toHaveProperty('bookedTwice')
+})
+
 test('a new day of purchase counts also where each unit has one, and no more units are taken than the form takes', async () => {
   const id = randomUUID()
   const data = { id, label: 'Tripod', quantity: 2, purchase_date: '2023-05-01' }

@@ -1,4 +1,6 @@
+import { toDay } from '@common/wallTime'
 import { getProjectAccess, withVisibleRates } from '@/core/collab'
+import { readGearClashes } from '@/core/owned-gear/clashes'
 import { getRecords } from '@/core/records'
 import { budgetProvidersOf, buildBudgetSections, sumUpSections } from '@/data/budget'
 import {
@@ -22,10 +24,15 @@ import { providerNames } from './providerNames'
 /** Describes rows of this project's gear list. */
 export function rowsIn(project: Project) {
   const names = { ...providerNames(), project }
+  const clashes = readGearClashes(project.id)
   return (item: GearItem) => {
     const { id, name, quantity, notes, status, providerAssignments = [] } = item
     const details = detailsOf(translate, item)
     const cameras = camerasOf(item).map(({ letter }) => letter)
+    const bookedTwice = providerAssignments.flatMap(({ ownedGearItemId = '' }) => {
+      const { others, days = [] } = clashes.get(ownedGearItemId) ?? {}
+      return others ? { with: others, days: days.map(toDay) } : []
+    })
     return {
       id,
       name,
@@ -37,6 +44,7 @@ export function rowsIn(project: Project) {
       ...(providerAssignments.length && {
         from: providerAssignments.map((assignment) => resolveProviderDisplayName(assignment, names)),
       }),
+      ...(bookedTwice.length && { bookedTwice }),
     }
   }
 }

@@ -42,7 +42,15 @@ const row = z.strictObject({
 })
 type Row = z.infer<typeof row>
 
-const answered = z.looseObject({ id: z.string(), name: z.string(), quantity: z.number() })
+const answered = z.looseObject({
+  id: z.string(),
+  name: z.string(),
+  quantity: z.number(),
+  bookedTwice: z
+    .array(z.object({ with: z.array(z.string()), days: z.array(z.string()) }))
+    .optional()
+    .describe('Own gear that others have on the same days: tell the user'),
+})
 
 const rowsOf = ({ categories, temporaryGear }: Project): GearItem[] =>
   [...categories, ...temporaryGear].flatMap(({ items }) => items)
