@@ -77,6 +77,20 @@ it('says in words whether a return has arrived, whether cash came or went, and w
   expect(rowOf({ invoices: [abroad] }).Steuerliche_Behandlung).toContain('innergemeinschaftliche Lieferung')
 })
 
+it('names no VAT rate of lines whose invoice charges none', () => {
+  const lineItems = [{ description: 'Gaffer', taxRate: 19 }]
+  const invoice = { id: 'a', invoiceDate: '2025-03-01', lineItems }
+  const records = { invoices: [invoice, { ...invoice, taxTreatment: 'kleinunternehmer' }] }
+  const period = { from: '2025-01-01', to: '2025-12-31' }
+  const files = buildGobdFiles({ name: 'Ton', period, records })
+  const { text = '' } = files.find(({ name }) => name === 'rechnungspositionen.csv') ?? {}
+  const [names, ...rows] = text
+    .trim()
+    .split('\r\n')
+    .map((row) => row.split(';'))
+  expect(rows.map((row) => row[names?.indexOf('Steuersatz') ?? 0])).toEqual(['19', '0'])
+})
+
 it('says which till an entry belongs to, what was in it at first, and which invoice a credit note corrects', () => {
   const till = { id: 't', name: 'Studio', openingBalance: 150.5, openingBalanceDate: '2024-12-31' }
   expect(rowOf({ cashRegisters: [till] })).toEqual({

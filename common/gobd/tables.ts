@@ -74,6 +74,16 @@ const taxTreatment: GobdColumn = {
   },
 }
 
+/** Lines may have a rate that their invoice doesn't charge, as those of small businesses. */
+const chargedRate: GobdColumn = {
+  name: 'Steuersatz',
+  kind: 'amount',
+  read: (line) => {
+    const treatment = valueAt(line, 'record.taxTreatment') ?? 'standard'
+    return treatment === 'standard' ? line.taxRate : 0
+  },
+}
+
 const id = columnsOf('text', { Id: 'id' })
 const text = (fields: Record<string, string>) => columnsOf('text', fields)
 const amount = (fields: Record<string, string>) => columnsOf('amount', fields)
@@ -117,7 +127,8 @@ export const gobdTables: readonly GobdTable[] = [
     rowsOf: listIn('lineItems'),
     columns: [
       ...text({ Rechnungsnummer: 'record.invoiceNumber', Position: 'position', Beschreibung: 'description' }),
-      ...amount({ Menge: 'quantity', Einzelpreis: 'unitPrice', Steuersatz: 'taxRate' }),
+      ...amount({ Menge: 'quantity', Einzelpreis: 'unitPrice' }),
+      chargedRate,
       inWords(
         'Einheit',
         {
@@ -259,7 +270,19 @@ export const gobdTables: readonly GobdTable[] = [
     title: 'Anlagen',
     columns: [
       ...id,
-      ...text({ Name: 'name', Klasse: 'assetClass' }),
+      ...text({ Name: 'name' }),
+      inWords(
+        'Klasse',
+        {
+          equipment: 'Ausrüstung',
+          vehicle: 'Fahrzeuge',
+          computer: 'Computer',
+          furniture: 'Möbel',
+          software: 'Software',
+          other: 'Sonstiges',
+        },
+        'assetClass',
+      ),
       ...date({ Angeschafft_am: 'acquisitionDate', Abgang_am: 'disposal.date' }),
       ...amount({ Anschaffungskosten: 'acquisitionCost', Nutzungsdauer: 'usefulLifeYears' }),
     ],

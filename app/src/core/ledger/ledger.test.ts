@@ -1,3 +1,4 @@
+import { strFromU8, unzipSync } from 'fflate'
 import { beforeEach, expect, it } from 'vitest'
 import {
   buildBilanz,
@@ -11,6 +12,7 @@ import { expenses } from '@/data/records/expenses'
 import { fiscalYears } from '@/data/records/fiscalYears'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { journalEntries } from '@/data/records/journalEntries'
+import { ownedGear } from '@/data/records/ownedGear'
 import {
   addRecord,
   getLoaded,
@@ -21,7 +23,15 @@ import {
   updateRecord,
 } from '../records'
 import { replaceAppState } from '../state'
-import { beginBooks, deferToNextYear, lockYear, postEntry, reverseEntry, YearLockedError } from '.'
+import {
+  beginBooks,
+  buildGobdArchive,
+  deferToNextYear,
+  lockYear,
+  postEntry,
+  reverseEntry,
+  YearLockedError,
+} from '.'
 
 const companyId = 'company'
 const today = '2026-02-03'
@@ -159,4 +169,21 @@ it('says who has opened a year, and of balances that no lock has made final only
   expect(new Set(openedIn('2026-01-01').map(String))).toEqual(new Set(['true,']))
   lockYear(model('2025-01-01'), getRecords(fiscalYears), companyId)
   expect(new Set(openedIn('2026-01-01').map(String))).toEqual(new Set(['false,local']))
+})
+
+it('hands auditors own gear among the assets, and what is bought later with its own year', async () => {
+  const lamp = { label: 'HMI', purchase_price: 3570, purchase_date: '2024-12-01' }
+  addRecord(ownedGear, lamp)
+  addRecord(ownedGear, { ...lamp, label: 'Van', purchase_date: '2025-01-02' })
+  const { blob } = await buildGobdArchive(
+    { from: '2024-01-01', to: '2024-12-31' },
+    { signal: new AbortController().signal, onProgress: () => {} },
+  )
+  const files = unzipSync(new Uint8Array(await blob.arrayBuffer()))
+  const [, ...rows] = strFromU8(files['anlagen.csv'] ?? new Uint8Array())
+    .trim()
+    .split('\r\n')
+  expect(rows.map((row) => row.split(';').slice(1))).toEqual([
+    ['"HMI"', '"Ausrüstung"', '2024-12-01', '', '3570', '5'],
+  ])
 })
