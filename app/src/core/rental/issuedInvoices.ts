@@ -51,7 +51,7 @@ export async function readPaperDoubts(id: string, document: NumberedDocument): P
   if (!rental) return noDoubts
   const current = withTotals(await asInvoice(rental, document))
   const isFirst = !rental[`${document}_number`]?.trim()
-  const issuer = getIssuer()
+  const issuer = getIssuer(current)
   const [doubt] = isFirst ? taxDoubtsOf(current, issuer, billOf(rental).tax) : []
   const tax = doubt ? { doubt, usual: usualTreatment(current, issuer) } : null
   if (document === 'quote') return { ...noDoubts, tax }

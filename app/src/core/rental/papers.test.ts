@@ -3,6 +3,7 @@ import { readEInvoice } from '@/data/e-invoices'
 import { generateFacturXXml } from '@/data/pdf/zugferd/generateFacturXXml'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { findDoubleNumbers, issuedInvoicesOf } from '@/data/rental'
+import { patchProfile } from '../companies'
 import { getRecord, takeBack } from '../records'
 import {
   collectIssuedPaper,
@@ -150,6 +151,10 @@ it('asks about a rental without VAT from the time of a small business, and keeps
   const { id } = createSubrental({ ...berlin, ...old })
   expect((await readPaperDoubts(id, 'invoice')).tax).toEqual({ doubt: 'noLongerSmall', usual: 'standard' })
   expect((await readPaperDoubts(id, 'quote')).tax?.doubt).toBe('noLongerSmall')
+  // What was rented out before the change stays without VAT.
+  patchProfile({ financials: { vatChanges: ['2026-11-01'] } })
+  expect((await readPaperDoubts(id, 'invoice')).tax).toBeNull()
+  patchProfile({ financials: { vatChanges: [] } })
   taxSubrentalAs(id, 'standard')
   expect((await readPaperDoubts(id, 'invoice')).tax).toBeNull()
   expect(await issueSubrentalInvoice(id)).toMatchObject({ subtotal: 150, total: 178.5 })
