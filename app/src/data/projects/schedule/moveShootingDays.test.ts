@@ -109,6 +109,16 @@ it.each<[string, Periods, Periods, number[], Partial<Project>?]>([
     [1, 2, 3, 4],
     { excludeWeekendsFromCalendar: true },
   ],
+  [
+    'a rainy day in the middle of a week',
+    [[2, 6, 'a']],
+    [
+      [2, 3, 'a'],
+      [5, 6, 'b'],
+      [10, 10, 'c'],
+    ],
+    [1, 2, 5, 3, 4],
+  ],
 ])('takes along what belongs to %s', (_, before, after, expected, more) => {
   const moved = movedShootingDays(project(before, more), project(after, more))
   expect(expected.map((_day, index) => moved?.numberOf(index + 1))).toEqual(expected)
@@ -170,6 +180,39 @@ it.each(['a', undefined])(
     ).toBeNull()
   },
 )
+
+it.each<[string, Periods[]]>([
+  [
+    'the rest of the week first',
+    [
+      [[5, 6, 'b']],
+      [
+        [5, 6, 'b'],
+        [10, 10, 'c'],
+      ],
+    ],
+  ],
+  [
+    'its new date first',
+    [
+      [[10, 10, 'c']],
+      [
+        [10, 10, 'c'],
+        [5, 6, 'b'],
+      ],
+    ],
+  ],
+])('takes one day out of a week in several steps and leaves the others on their dates: %s', (_, steps) => {
+  const callSheets = [2, 3, 4, 5, 6].map((day) => ({ id: `${day}`, date: march(day) }))
+  let shoot = project([[2, 6, 'a']], { callSheets })
+  for (const added of [[], ...steps]) {
+    const { shootSchedule } = project([[2, 3, 'a'], ...added])
+    const after = { ...shoot, shootSchedule: { ...shoot.shootSchedule, ...shootSchedule } } as Project
+    const moved = movedShootingDays(shoot, after)
+    shoot = moved ? withMovedDays(after, moved) : after
+  }
+  expect(shoot.callSheets?.map(({ date }) => date)).toEqual([2, 3, 10, 5, 6].map(march))
+})
 
 it('keeps what a sheet for several days says of each with that day, also where two change places', () => {
   const written = (callTime: string) => ({ callTime }) as CallSheetSnapshot

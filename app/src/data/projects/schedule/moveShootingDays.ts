@@ -10,10 +10,11 @@ export interface MovedDays {
   after: readonly string[]
   /** The new number of a shooting day, by its old one. Days without a date stand behind the last one that has one. */
   numberOf: (day: number) => number
-  /** Whether any day has another date or number now; else only the guests are others. */
+  /** Whether any day has another date or number now; else only the notes below are others. */
   isRenumbered: boolean
   /** See `ShootSchedule`. */
   guests: readonly string[]
+  waiting: readonly string[]
 }
 
 const fields = [
@@ -59,10 +60,20 @@ function findPeriods(
   })
 }
 
+/** The dates that waiting days had, by their numbers. Older versions leave them there when such a day gets a date. */
+const datesOfWaiting = ({ shootSchedule }: Project, count: number): ReadonlyMap<number, string> =>
+  new Map(
+    (shootSchedule?._waiting ?? [])
+      .map((entry) => entry.split(' '))
+      .map(([day, date = '']): [number, string] => [Number(day), date])
+      .filter(([day]) => day > count),
+  )
+
 /**
  * Where the shooting days of a schedule are after a change; null where all stay. A day is the nth of its period and goes
  * where that goes, past others too. Whoever comes to a taken day waits without a date until one is free: so two days
- * change places one after the other, and nothing is mixed up. `hasShotsAfter` knows whether shots wait too.
+ * change places one after the other, and nothing is mixed up. A day that its period has lost goes back to its date with
+ * another one: so a single day can be taken out of a week. `hasShotsAfter` knows whether shots wait too.
  */
 export function movedShootingDays(
   before: Project,
@@ -114,6 +125,16 @@ export function movedShootingDays(
     if (date !== next) claim(date, next)
   }
 
+  const dates = new Map(old.map((date, index) => [index + 1, date]))
+  for (const [day, date] of datesOfWaiting(before, old.length)) dates.set(day, date)
+  for (const [day, date] of dates) {
+    const to = now.indexOf(date) + 1
+    if (!to || numbers.has(day) || taken.has(to) || left.has(date)) continue
+    numbers.set(day, to)
+    taken.add(to)
+  }
+  const returned = [...numbers.keys()].filter((day) => day > old.length)
+
   const free = now.map((_, index) => index + 1).filter((number) => !taken.has(number))
   const waiting = old.map((_, index) => index + 1).filter((number) => !numbers.has(number))
   const hasLeft = (date = '') => left.has(date)
@@ -124,8 +145,9 @@ export function movedShootingDays(
   const leaving = waiting.findIndex((number) => hasLeft(old[number - 1]))
   waiting.splice(leaving < 0 ? waiting.length : leaving, 0, ...due)
   const numberOf = (day: number): number => {
-    const later = day - old.length - due.length
-    const place = later > 0 ? waiting.length + later - 1 : waiting.indexOf(day)
+    const number = day - returned.filter((other) => other < day).length
+    const later = number - old.length - due.length
+    const place = later > 0 ? waiting.length + later - 1 : waiting.indexOf(number)
     return numbers.get(day) ?? free[place] ?? now.length + 1 + place - free.length
   }
 
@@ -138,8 +160,15 @@ export function movedShootingDays(
     names.filter((name, index) => name && (hostOf.get(days[index] ?? '') ?? name) !== name),
   )
   const isRenumbered = old.join() !== now.join() || old.some((_, index) => numberOf(index + 1) !== index + 1)
-  const hasOtherGuests = guests.join() !== (after.shootSchedule?._guests ?? []).join()
-  return isRenumbered || hasOtherGuests ? { before: old, after: now, numberOf, isRenumbered, guests } : null
+  const stillWaiting = [...dates]
+    .map(([day, date]) => ({ day: numberOf(day), date }))
+    .filter(({ day }) => day > now.length)
+    .map(({ day, date }) => `${day} ${date}`)
+  const { _guests = [], _waiting = [] } = after.shootSchedule ?? {}
+  const isNoted = guests.join() === _guests.join() && stillWaiting.join() === _waiting.join()
+  return isRenumbered || !isNoted
+    ? { before: old, after: now, numberOf, isRenumbered, guests, waiting: stillWaiting }
+    : null
 }
 
 /** What was written for each day of a sheet goes with that day: the first one's stands apart, the others' by their dates. */
@@ -200,10 +229,13 @@ export function withMovedDays(project: Project, moved: MovedDays): Project {
   const times = Object.entries(settings?.dayCallTimes ?? {})
   return {
     ...project,
-    ...(shootSchedule &&
-      (moved.guests.length || shootSchedule._guests) && {
-        shootSchedule: { ...shootSchedule, _guests: moved.guests },
-      }),
+    ...(shootSchedule && {
+      shootSchedule: {
+        ...shootSchedule,
+        ...((moved.guests.length || shootSchedule._guests) && { _guests: moved.guests }),
+        ...((moved.waiting.length || shootSchedule._waiting) && { _waiting: moved.waiting }),
+      },
+    }),
     ...(times.length && {
       settings: {
         ...settings,
