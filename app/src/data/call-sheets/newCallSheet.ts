@@ -135,7 +135,7 @@ export function movedToDay(
   return {
     ...withKnownNumbers(sheet, project, plannedCast),
     date,
-    ...(isNumbered && { title: titleOf(next) }),
+    ...(isNumbered && { title: titleOf(next), _numbered: titleOf(next) }),
   }
 }
 
@@ -172,6 +172,7 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
   const asBefore: CallSheet = {
     id: sharedId(`call sheet ${project.id} ${date}`, project.callSheets),
     title: titleOf(number),
+    _numbered: titleOf(number),
     date,
     pdfLanguage: last?.pdfLanguage ?? language,
     header: { producedBy, directedBy },

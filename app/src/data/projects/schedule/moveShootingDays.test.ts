@@ -203,7 +203,10 @@ it.each<[string, Periods[]]>([
     ],
   ],
 ])('takes one day out of a week in several steps and leaves the others on their dates: %s', (_, steps) => {
-  const callSheets = [2, 3, 4, 5, 6].map((day) => ({ id: `${day}`, date: march(day) }))
+  const callSheets = [2, 3, 4, 5, 6].map((day) => {
+    const title = `Dispo ${day - 1}`
+    return { id: `${day}`, date: march(day), title: day === 6 ? 'Wrap' : title, _numbered: title }
+  })
   let shoot = project([[2, 6, 'a']], { callSheets })
   for (const added of [[], ...steps]) {
     const { shootSchedule } = project([[2, 3, 'a'], ...added])
@@ -211,7 +214,13 @@ it.each<[string, Periods[]]>([
     const moved = movedShootingDays(shoot, after)
     shoot = moved ? withMovedDays(after, moved) : after
   }
-  expect(shoot.callSheets?.map(({ date }) => date)).toEqual([2, 3, 10, 5, 6].map(march))
+  expect(shoot.callSheets?.map(({ date, title }) => [Number(date?.slice(-2)), title])).toEqual([
+    [2, 'Dispo 1'],
+    [3, 'Dispo 2'],
+    [10, 'Dispo 5'],
+    [5, 'Dispo 3'],
+    [6, 'Wrap'],
+  ])
 })
 
 it('keeps what a sheet for several days says of each with that day, also where two change places', () => {

@@ -200,7 +200,7 @@ function withMovedDates(
   }
 }
 
-export function withMovedDate(sheet: CallSheet, { before, after, numberOf }: MovedDays): CallSheet {
+function onMovedDate(sheet: CallSheet, { before, after, numberOf }: MovedDays): CallSheet {
   const dayOf = (date: string) => before.indexOf(date) + 1
   const dateOf = (day: number | undefined, date: string) => (day && after[numberOf(day) - 1]) || date
   const { isMultiDay, waitingDay } = sheet
@@ -221,6 +221,15 @@ export function withMovedDate(sheet: CallSheet, { before, after, numberOf }: Mov
   if (!day) return sheet
   const number = numberOf(day)
   return { ...sheet, date: dateOf(day, date), waitingDay: number > after.length ? number : undefined }
+}
+
+/** A sheet goes with its day. A title that names the number of that day goes on naming it, or two sheets had the same one. */
+export function withMovedDate(sheet: CallSheet, moved: MovedDays): CallSheet {
+  const next = onMovedDate(sheet, moved)
+  const day = moved.after.indexOf(next.date ?? '') + 1
+  if (!day || next.waitingDay || !next._numbered || next.title !== next._numbered) return next
+  const title = next._numbered.replace(/\d+/, String(day))
+  return { ...next, title, _numbered: title }
 }
 
 /** What a project keeps by its shooting days follows them: their call times, and their call sheets. */

@@ -153,6 +153,8 @@ export interface SpecialNote {
 export interface CallSheet {
   id: string
   title?: string
+  /** The title as the number of the shooting day has made it, such as "Call Sheet 4": one that somebody types is another. */
+  _numbered?: string
   /** "YYYY-MM-DD" */
   date?: string
   /** Number of the shooting day, while that has no date: the sheet waits, and goes where the day goes. */
