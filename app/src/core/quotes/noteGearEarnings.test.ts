@@ -82,3 +82,33 @@ it('notes what gear has earned with a paid invoice, and takes it back with the p
   await note()
   expect(earned()).toEqual([])
 })
+
+it.each([
+  ['a payment came short by a few cents', 118.6, -0.34, -0.4, [100]],
+  ['nobody has paid', 0, -100, -119, []],
+])(
+  'notes what gear has earned where %s and the rest was credited',
+  async (_, paidAmount, net, total, earned) => {
+    addRecord(ownedGear, { id: 'lens' })
+    const items = [{ id: 'l', gear_id: 'lens', price: 100 }]
+    const rental = addRecord(rentalTransactions, { linked_project_id: 'ufer', items })
+    const line = { quantity: 1, taxRate: 19 }
+    const invoice = addRecord(invoices, {
+      status: paidAmount ? 'partially_paid' : 'sent',
+      linkedSubrentalId: rental.id,
+      lineItems: [{ ...line, id: 'lens', unitPrice: 100, sourceRef: { kind: 'subrental', id: rental.id } }],
+      total: 119,
+      paidAmount,
+    })
+    const id = paidAmount ? 'other' : 'lens'
+    addRecord(invoices, {
+      status: 'finalized',
+      isCreditNote: true,
+      creditsInvoiceId: invoice.id,
+      lineItems: [{ id: 'c', quantity: 1, lineNet: net, sourceRef: { kind: 'invoiceLineSum', id } }],
+      total,
+    })
+    await noteGearEarnings([invoice])
+    expect(getRecords(timelineEvents).map(({ revenue }) => revenue)).toEqual(earned)
+  },
+)

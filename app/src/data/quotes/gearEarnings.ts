@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { creditableLines, inEuros } from '@/data/invoices'
+import { creditableLines, inEuros, isSettledByCredit, openAmountOf } from '@/data/invoices'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { GearSet } from '@/data/records/gearSets'
 import type { Invoice } from '@/data/records/invoices'
@@ -42,7 +42,10 @@ export function gearEarningsOf(
   creditNotes: readonly Invoice[] = [],
 ): OwnedGearTimelineEvent[] {
   const { id, status, deleted, isStorno, isCreditNote, lineItems = [], linkedProjectId } = invoice
-  if (status !== 'paid' || deleted || isStorno || isCreditNote) return []
+  if (deleted || isStorno || isCreditNote) return []
+  // A payment that came short closes its invoice with a credit note, and leaves the status as it was.
+  const isPaid = status === 'paid'
+  if (!isPaid && !isSettledByCredit(invoice, openAmountOf(invoice, creditNotes))) return []
   const sold = new Map(quote?.lineItems?.map((line) => [line.id, line]))
   const left = creditableLines(invoice, creditNotes)
   const earned = new Map<string, number>()
@@ -53,7 +56,9 @@ export function gearEarningsOf(
       earned.set(gearId, (earned.get(gearId) ?? 0) + (left[index]?.net ?? 0) * share)
   }
   const start = invoice.leistungsdatumStart || invoice.invoiceDate || ''
-  return [...earned].map(([gearId, net]) => ({
+  // Of an invoice that was credited whole nothing is left.
+  const paidFor = [...earned].filter(([, net]) => isPaid || roundMoney(net))
+  return paidFor.map(([gearId, net]) => ({
     // All devices give the same id, so that the earning is there once.
     id: stableId(`earned ${id} ${gearId}`),
     invoice_id: id,
