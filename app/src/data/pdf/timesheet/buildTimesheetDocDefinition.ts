@@ -1,4 +1,3 @@
-import { groupBy } from '@common/groupBy'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
 import {
   associationName,
@@ -34,11 +33,9 @@ export function buildTimesheetDocDefinition(data: TimesheetData, paper: Paper): 
     includeNotes: entries.some(({ notes, clockMinutes }) => notes || clockMinutes),
   })
   const labels = weekLabels(paper, currencyOf(sheet), overtimeColumns)
-  const months = groupBy(entries, ({ date }) => date.slice(0, 7))
-  const weeks = [...months.keys()]
-    .sort()
-    .flatMap((month) => groupEntriesByIsoWeek(entries, `${month}-01`))
-    .map((group) => buildWeekTable(group, spec, labels, { paper, figures, options }))
+  const weeks = groupEntriesByIsoWeek(entries).map((group) =>
+    buildWeekTable(group, spec, labels, { paper, figures, options }),
+  )
 
   const name = sheet.crewMemberName || employeeName
   const rate = options.includeCosts ? ratesOf(data, paper, figures) : ''

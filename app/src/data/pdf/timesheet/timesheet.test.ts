@@ -115,6 +115,22 @@ it('prints every hour with what it pays', async () => {
   expect(text).not.toContain('04:35')
 })
 
+it('keeps a week in one table in which a month, or the year, ends', async () => {
+  const days = [day('2026-12-31'), day('2027-01-02')]
+  const data: TimesheetData = {
+    sheet,
+    agreement: null,
+    entries: computeProjectEntries([sheet], days).filter(isComputed),
+    employeeName: '',
+    options: usualOptions,
+    expenses: [],
+  }
+  const blob = await pdfMaker.makePdf({ kind: 'timesheet', locale: 'en', createdAt: '2027-01-03', data })
+  const text = (await textOfPdf(blob)).join(' ')
+  expect(text.match(/Week 53/g)).toHaveLength(1)
+  expect(text).toContain('2 days')
+})
+
 it('names association and level beside company and role, and no level where the agreement has none', async () => {
   const textOf = async (agreementId: string) => {
     const engagement = {

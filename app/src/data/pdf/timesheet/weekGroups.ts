@@ -12,18 +12,22 @@ export interface WeekGroup<Entry extends TimeEntry = TimeEntry> {
   entries: Entry[]
 }
 
-/** The weeks of a month, each with those of its days that lie in it. */
-export function groupEntriesByIsoWeek<Entry extends TimeEntry>(
-  entries: readonly Entry[],
-  month: string,
-): WeekGroup<Entry>[] {
+function daysOfMonth<Entry extends TimeEntry>(entries: readonly Entry[], month: string): Entry[] {
   const first = monthFrom(dayNumber(month.slice(0, 10)))
   const last = monthFrom(first, 1) - 1
-  const ofMonth = entries.filter(({ date }) => {
+  return entries.filter(({ date }) => {
     const day = dayNumber(date)
     return day >= first && day <= last
   })
-  return [...groupBy(ofMonth, ({ date }) => weekOf(dayNumber(date)))]
+}
+
+/** The weeks in which somebody has worked; of a month, each with those of its days that lie in it. */
+export function groupEntriesByIsoWeek<Entry extends TimeEntry>(
+  entries: readonly Entry[],
+  month?: string,
+): WeekGroup<Entry>[] {
+  const wanted = month ? daysOfMonth(entries, month) : entries
+  return [...groupBy(wanted, ({ date }) => weekOf(dayNumber(date)))]
     .sort(([a], [b]) => a - b)
     .map(([monday, ofWeek]) => ({
       weekNumber: weekNumber(monday),
