@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
+import { createProject } from '@/core/projects'
 import { addRecord, updateRecord } from '@/core/records'
+import { daysOfSheet } from '@/core/time-tracking'
 import { type HandedInWeek, timesheetProjects } from '@/data/records/timesheetProjects'
 import { toastStore } from '@/shared/services/showToast'
 import { findDay, likeDayBefore, removeDay, writeDay } from './dayEdits'
@@ -47,6 +49,31 @@ it.each([
   expect(likeDayBefore(id, date, findDay(id, date))).toEqual(
     expected && { dayType: expected, callTime: '08:00', wrapTime: '18:00' },
   )
+})
+
+it('notes a day as what the project plans for it, also one like the day before', () => {
+  const period = (start: string, end: string) => ({ id: start, start, end })
+  const { id: linkedProjectId } = createProject({
+    name: 'Ufer',
+    shootSchedule: {
+      prepPeriods: [period('2026-02-09', '2026-02-10')],
+      shootingPeriods: [period('2026-02-10', '2026-02-11')],
+      returnDays: [period('2026-02-12', '2026-02-12')],
+    },
+  })
+  const { id } = addRecord(timesheetProjects, { linkedProjectId })
+  writeDay(id, '2026-02-09', { callTime: '08:00', wrapTime: '18:00' })
+  for (const next of ['2026-02-10', '2026-02-11', '2026-02-12', '2026-02-13'])
+    writeDay(id, next, likeDayBefore(id, next) ?? {})
+  expect(daysOfSheet(id).map(({ dayType }) => dayType)).toEqual([
+    'PREP',
+    'SHOOT',
+    'SHOOT',
+    'RETURN',
+    'RETURN',
+  ])
+  writeDay(id, '2026-02-09', { callTime: '', wrapTime: '' })
+  expect(findDay(id, '2026-02-09')).toBeUndefined()
 })
 
 it('keeps a day for as long as something stands in it', () => {

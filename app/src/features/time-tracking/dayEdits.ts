@@ -5,6 +5,7 @@ import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
 import { dayIdOf, isDayOfWork } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
+import { kindOfDay, plannedKind } from './plannedKind'
 
 export type DayFields = Omit<Partial<TimeEntry>, 'id' | 'timesheetProjectId' | 'date'>
 
@@ -13,7 +14,7 @@ export const findDay = (sheetId: string, date: string): TimeEntry | undefined =>
 
 /** Whether nothing of a day is left: somebody typed a time and took it back. */
 const isBlank = ({ dayType, callTime, wrapTime, notes, pauseMinutes, ...rest }: TimeEntry) =>
-  (!dayType || dayType === 'SHOOT') &&
+  (!dayType || dayType === 'SHOOT' || dayType === plannedKind(rest.timesheetProjectId, rest.date)) &&
   !callTime &&
   !wrapTime &&
   !notes &&
@@ -39,7 +40,8 @@ export function writeDay(
 ): void {
   if (isWeekLocked(sheetId, date)) return // A locked week is opened with a button beside the day.
   if (!id) {
-    addRecord(timeEntries, { dayType: 'SHOOT', ...fields, ...newDay(sheetId, date) })
+    const dayType = kindOfDay(sheetId, date, undefined)
+    addRecord(timeEntries, { dayType, ...fields, ...newDay(sheetId, date) })
     return
   }
   inOneStep(() => {
@@ -96,12 +98,15 @@ const routineOf = ({
 }: TimeEntry): DayFields =>
   withoutEmpty({ dayType, callTime, wrapTime, pauseMinutes, breaks, breakStart, breakEnd, gearUsage })
 
-/** What a day of work without a call can take from the one before. A kind that somebody has chosen for it stays. */
+/**
+ * What a day of work without a call can take from the one before. A kind that somebody has chosen or planned for it stays.
+ */
 export function likeDayBefore(sheetId: string, date: string, entry?: TimeEntry): DayFields | undefined {
   if (entry?.callTime || !isDayOfWork(entry?.dayType)) return undefined
   const before = findDayBefore(sheetId, date)
-  const chosen = entry?.dayType && entry.dayType !== 'SHOOT' && { dayType: entry.dayType }
-  return before && { ...routineOf(before), ...chosen }
+  const chosen = entry?.dayType !== 'SHOOT' && entry?.dayType
+  const dayType = chosen || plannedKind(sheetId, date)
+  return before && { ...routineOf(before), ...(dayType && { dayType }) }
 }
 
 /**

@@ -17,7 +17,7 @@ export interface DayProps {
 
 interface DayTypeFieldProps extends Pick<DayProps, 'day'> {
   sheetId: string
-  dayType?: string
+  dayType: string
   className?: string
 }
 
@@ -34,7 +34,7 @@ export const DayTypeField = memo(function DayTypeField({
     <Select
       className={className}
       label={t('timeTracking.day.type', 'Kind')}
-      value={dayType || 'SHOOT'}
+      value={dayType}
       onChange={(next) => writeDay(sheetId, toDay(day), { dayType: next })}
       options={dayTypes.map((value) => ({ value, label: names[value] }))}
     />

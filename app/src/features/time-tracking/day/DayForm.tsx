@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { likeDayBefore, writeDay } from '../dayEdits'
+import { kindOfDay } from '../plannedKind'
 import { useFigures } from '../useFigures'
 import { calledTime } from './calledTime'
 import { type DayProps, DayTypeField, TimeFields } from './DayFields'
@@ -30,7 +31,12 @@ export function DayForm({ sheet, day, entry, onDay }: DayProps & { onDay: (day: 
       </span>
       <div className="fields">
         <TimeFields sheet={sheet} day={day} entry={entry} />
-        <DayTypeField sheetId={sheet.id} day={day} dayType={entry?.dayType} className="type" />
+        <DayTypeField
+          sheetId={sheet.id}
+          day={day}
+          dayType={kindOfDay(sheet.id, date, entry)}
+          className="type"
+        />
         {called && called !== before?.callTime && (
           <Button
             variant="quiet"
