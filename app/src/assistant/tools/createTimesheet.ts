@@ -58,13 +58,14 @@ export default defineTool({
       const isAbroad = !!chosen?.country && chosen.country !== usual.country
       const begun = isAbroad ? newSheet(chosen.country ?? region, knownOwnName()) : usual
       const governed = { ...begun, ...(chosen && { agreementId: chosen.id }) }
+      const linked = { ...governed, ...linkedTo(project, governed) }
       const named = Object.entries(surcharges).filter(([, value]) => value !== undefined)
       const sheet = {
-        ...governed,
-        ...linkedTo(project, governed),
+        ...linked,
         ...(role && withRole(role, governed)),
         rate: {
-          ...begun.rate,
+          // A project knows day rates in the user's own currency.
+          ...(rateType || currency ? begun.rate : linked.rate),
           ...(rate !== undefined && { amount: rate }),
           ...(rateType && { type: rateType }),
           ...(currency && { currency: currency.toUpperCase() }),

@@ -14,8 +14,8 @@ import {
 } from '@/data/time-tracking'
 import { getUserCurrency } from '@/shared/utils/currency'
 import { nowIso } from '@/shared/utils/plain'
-import type { Project } from '@/types'
-import { withOwnCustomer } from '../collab'
+import type { CrewMember, Project } from '@/types'
+import { getProjectAccess, withOwnCustomer } from '../collab'
 import { addRecord, freeId } from '../records'
 
 export type SheetFields = Omit<TimesheetProject, 'id'>
@@ -44,12 +44,26 @@ export function newSheet(region: string, crewMemberName: string): SheetFields {
   }
 }
 
+/** The person at this device as the crew of a project has them. "Own work" in the project of somebody else is theirs. */
+function ownEntryIn({ id, crew = [], temporaryCrew = [] }: Project): CrewMember | undefined {
+  const { isOwner } = getProjectAccess(id)
+  const uid = actingUid()
+  const me = [...crew, ...temporaryCrew].find(
+    (member) => (isOwner && member.ownLabour) || (uid && [member.uid, member.linked_user_id].includes(uid)),
+  )
+  // Others may reckon in another currency.
+  return me && !isOwner ? { ...me, dayRate: undefined } : me
+}
+
 /** What a project proposes for its timesheet. */
 function proposalOf(project: Project | undefined) {
   const days = plannedDaysOf(project).map(toDay)
+  const me = project && ownEntryIn(project)
   return {
     name: project?.name,
     productionCompany: project && withOwnCustomer(project).client,
+    role: me?.role,
+    dayRate: me?.dayRate,
     startDate: days[0],
     endDate: days.at(-1),
   }
@@ -63,11 +77,16 @@ export function linkedTo(
 ): Partial<SheetFields> {
   const before = proposalOf(projectBefore)
   const next = proposalOf(project)
-  const isFree = (field: keyof typeof next) => !form[field] || form[field] === before[field]
+  const isFree = (field: Exclude<keyof typeof next, 'dayRate'>) =>
+    !form[field] || form[field] === before[field]
+  const { amount, type } = form.rate ?? {}
+  const isRateFree = type === 'daily' && (!amount || amount === before.dayRate)
   return {
     linkedProjectId: project?.id ?? null,
     ...(next.name && isFree('name') && { name: next.name }),
     ...(project && isFree('productionCompany') && { productionCompany: next.productionCompany }),
+    ...(next.role && isFree('role') && withRole(next.role, form)),
+    ...(next.dayRate && isRateFree && { rate: { ...form.rate, amount: next.dayRate } }),
     ...(next.startDate && isFree('startDate') && { startDate: next.startDate }),
     ...(next.endDate && isFree('endDate') && { endDate: next.endDate }),
   }

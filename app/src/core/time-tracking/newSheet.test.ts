@@ -1,0 +1,29 @@
+import { beforeEach, expect, it } from 'vitest'
+import { createEmptyState } from '@/data/createEmptyState'
+import { sharedProjects } from '@/data/records/sharedProjects'
+import { createProject } from '../projects'
+import { addRecord } from '../records'
+import { replaceAppState } from '../state'
+import { linkedTo, newSheet, type SheetFields } from './newSheet'
+
+beforeEach(() => replaceAppState(createEmptyState()))
+
+const me = { id: 'me', role: '1st AC', dayRate: 480, ownLabour: true }
+
+it.each<[string, Partial<SheetFields>, string, number | undefined]>([
+  ['takes role and day rate of the own work', {}, '1st AC', 480],
+  ['keeps what somebody has typed', { role: 'Focus', rate: { type: 'daily', amount: 500 } }, 'Focus', 500],
+  ['makes no day rate a weekly one', { rate: { type: 'weekly' } }, '1st AC', undefined],
+])('%s when a timesheet is linked to its project', (_, typed, role, amount) => {
+  const project = createProject({ name: 'Ufer', crew: [{ id: 'dop', role: 'DoP', dayRate: 900 }, me] })
+  const form = { ...newSheet('de-hh', 'Mara'), ...typed }
+  const linked = { ...form, ...linkedTo(project, form) }
+  expect([linked.role, linked.rate?.amount]).toEqual([role, amount])
+})
+
+it('takes nothing of the work of whoever owns a shared project', () => {
+  const project = createProject({ name: 'Ufer', crew: [me] })
+  addRecord(sharedProjects, { id: project.id, role: 'editor', ownerUid: 'nils' } as never)
+  const linked = linkedTo(project, newSheet('de-hh', 'Mara'))
+  expect([linked.role, linked.rate]).toEqual([undefined, undefined])
+})
