@@ -1,10 +1,15 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import type { Quote } from '@/data/records/customerQuotes'
 
-/** The last day on which something is paid in advance; null while nobody knows when the work begins. */
-export function dayBeforeWork({ leistungsdatumStart }: Pick<Quote, 'leistungsdatumStart'>): string | null {
-  const first = dayNumber(leistungsdatumStart)
-  return Number.isNaN(first) ? null : toDay(first - 1)
+type Dated = Pick<Quote, 'leistungsdatumStart' | 'issueDate'>
+
+/**
+ * The last day on which something is paid in advance; null while nobody knows when the work begins, and where it had begun
+ * before the quote was written.
+ */
+export function dayBeforeWork({ leistungsdatumStart, issueDate }: Dated): string | null {
+  const last = dayNumber(leistungsdatumStart) - 1
+  return Number.isNaN(last) || last < dayNumber(issueDate) ? null : toDay(last)
 }
 
 /** Moves the last day of the deposit along with the work, but for one that somebody has chosen. */

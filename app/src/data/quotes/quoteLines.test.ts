@@ -3,6 +3,7 @@ import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { OvertimeTier } from '@/data/records/timesheetProjects'
 import {
   crewAfterLines,
+  dayBeforeWork,
   editQuoteLines,
   fillQuoteLetter,
   fillTerms,
@@ -185,6 +186,20 @@ it.each([
   const quote: Quote = { id: 'q', leistungsdatumStart: '2026-03-02', deposit }
   const moved = withDepositBeforeWork({ ...quote, leistungsdatumStart: '2026-09-07' }, quote)
   expect(moved.deposit).toEqual({ ...deposit, dueDate: after })
+})
+
+it.each([
+  ['2026-03-01', '2026-03-01'],
+  ['2026-03-02', null],
+])('asks for no deposit by a day before the quote, written on %s', (issueDate, day) => {
+  const quote: Quote = { id: 'q', issueDate, leistungsdatumStart: '2026-03-02' }
+  expect(dayBeforeWork(quote)).toBe(day)
+  const deposit = { type: 'percent' as const, value: 30, dueDate: day }
+  const moved = withDepositBeforeWork(
+    { ...quote, deposit, leistungsdatumStart: '2026-03-05' },
+    { ...quote, deposit },
+  )
+  expect(moved.deposit?.dueDate).toBe('2026-03-04')
 })
 
 it('names what the terms leave open before a quote is sent', () => {
