@@ -14,10 +14,15 @@ export function TermsSummary({ invoice, onOpen }: TermsSummaryProps) {
   const { t } = useTranslation()
   const termsName = useTermsName()
   const { invoiceDate, leistungsdatumStart: start, leistungsdatumEnd: end, customerReference } = invoice
+  const { paymentTermsPreset: terms = 'net14', dueDate } = invoice
   const service = formatDateSpan(start, end)
   const facts = [
     formatDate(invoiceDate),
-    !invoice.isStorno && !invoice.isCreditNote && termsName(invoice.paymentTermsPreset ?? 'net14'),
+    !invoice.isStorno &&
+      !invoice.isCreditNote &&
+      (terms === 'custom' && dueDate
+        ? t('invoices.finalize.due', 'due {date}', { date: formatDate(dueDate) })
+        : termsName(terms)),
     service && t('invoices.terms.service', 'service {days}', { days: service }),
     customerReference && t('invoices.terms.reference', 'ref. {reference}', { reference: customerReference }),
   ]
