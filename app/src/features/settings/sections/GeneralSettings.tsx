@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { useIssuer } from '@/core/companies'
 import { setPreferences, usePreference, useUserUnits } from '@/core/state'
 import { calendarRegions, defaultRegion } from '@/data/time-tracking'
 import { type Locale, setLocale, useTranslation } from '@/i18n'
@@ -70,6 +71,7 @@ function UnitsCard() {
   const { t } = useTranslation()
   const units = useUserUnits()
   const currency = usePreference<string | null>('currency', null) || 'EUR'
+  const { currency: ofPapers } = useIssuer()
   const names = {
     metric: t('settings.units.metric', 'Metric'),
     imperial: t('settings.units.imperial', 'Imperial'),
@@ -101,8 +103,11 @@ function UnitsCard() {
           label={t('settings.currency.label', 'Currency')}
           value={currency}
           onChange={(next) => setPreferences({ currency: next })}
-          // Older data may have another one, which stays until somebody chooses.
-          segments={[...new Set([...currencies, currency])].map((code) => ({ value: code, label: code }))}
+          // Whoever bills in francs plans in them, too. Older data may have another one, which stays until somebody chooses.
+          segments={[...new Set([...currencies, ofPapers, currency])].map((code) => ({
+            value: code,
+            label: code,
+          }))}
         />
       </SettingsRow>
     </SettingsCard>
