@@ -1,6 +1,7 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { Logistics } from '@/data/records/project-sections/logistics'
+import { setUserCurrency } from '@/shared/utils/currency'
 import type { GearItem } from '@/types'
 import { type CarnetRow, travellingRows } from './carnetRows'
 import { buildCarnetItemSheet } from './carnetTexts'
@@ -49,6 +50,13 @@ it('writes the general list as the portal reads it', () => {
   ).toContain(
     'Per Unit Value: 0\nTotal Value: 0\nDescription: A\nCountry of Origin: N/A\nHS Tariff Code: N/A\nPer Unit Weight: 0.1 kg\nTotal Weight: 0.3 kg',
   )
+})
+
+it('declares values in the money in which gear is valued elsewhere', () => {
+  onTestFinished(() => setUserCurrency(null))
+  setUserCurrency('CHF')
+  const sheet = buildCarnetItemSheet(row('Body', { replacement_value: 6000, quantity: 2 }), 'Body')
+  expect(sheet).toMatch(/Per Unit Value: 6.000.00\sCHF\nTotal Value: 12.000.00\sCHF/)
 })
 
 it('fills gaps from own gear, declares no unit twice, and leaves doubtful matches to a person', () => {

@@ -24,7 +24,7 @@ const rounded = (value: number, decimals: number) => Number(value.toFixed(decima
 export function buildCarnetItemSheet(
   row: CarnetRow,
   name: string,
-  formatMoney: (amount: number) => string = (amount) => formatCurrency(amount, 'EUR'),
+  formatMoney: (amount: number) => string = (amount) => formatCurrency(amount),
 ): string {
   const units = unitsOf(row)
   const { replacement_value: value } = row

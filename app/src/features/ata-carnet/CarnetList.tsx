@@ -36,7 +36,7 @@ export function CarnetList({ packing, view, onOpen, onPack }: CarnetListProps) {
           const { totalWeightKg, totalDeclaredValue } = totals
           const sums = [
             totalWeightKg > 0 && formatWeight(totalWeightKg * 1000, locale, 'metric'),
-            totalDeclaredValue > 0 && formatCurrency(totalDeclaredValue, 'EUR', { decimals: 0 }),
+            totalDeclaredValue > 0 && formatCurrency(totalDeclaredValue, null, { decimals: 0 }),
           ]
           return {
             id: `case ${id}`,

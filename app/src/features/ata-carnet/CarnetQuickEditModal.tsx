@@ -12,6 +12,7 @@ import {
 } from '@/shared/components'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { countryOptions } from '@/shared/utils/countries'
+import { getCurrencySign } from '@/shared/utils/currency'
 import { PhotoField } from './PhotoField'
 import type { CarnetPacking, PackingRow } from './useCarnetPacking'
 import './CarnetQuickEditModal.css'
@@ -82,7 +83,10 @@ export function CarnetQuickEditModal({ packing, row, onClose }: CarnetQuickEditM
       summary={t('carnet.edit.units', 'Values are for one of {count}', { count: unitsOf(row) })}
     >
       <div className="carnet-edit">
-        {number('replacement_value', t('carnet.edit.value', 'Value (€)'))}
+        {number(
+          'replacement_value',
+          t('carnet.edit.value', 'Value ({currency})', { currency: getCurrencySign(locale) }),
+        )}
         {number('weight_kg', t('carnet.edit.weight', 'Weight (kg)'))}
         <Combobox
           label={t('carnet.gap.origin', 'Country of origin')}

@@ -58,7 +58,7 @@ export function CarnetRowLine({ row, onOpen, onTravels }: CarnetRowLineProps) {
       </span>
       <span className="number value">
         {travels && row.replacement_value != null
-          ? formatCurrency(Number(row.replacement_value) * units, 'EUR', { decimals: 0 })
+          ? formatCurrency(Number(row.replacement_value) * units, null, { decimals: 0 })
           : ''}
       </span>
       <span className="number weight">

@@ -37,7 +37,7 @@ export function CarnetValidationView({
       <Slate>
         <SlateCell caption={t('carnet.check.units', 'Units')}>{totals.itemCount}</SlateCell>
         <SlateCell caption={t('carnet.check.value', 'Value')}>
-          {formatCurrency(totals.totalDeclaredValue, 'EUR', { decimals: 0 })}
+          {formatCurrency(totals.totalDeclaredValue, null, { decimals: 0 })}
         </SlateCell>
         <SlateCell caption={t('carnet.check.weight', 'Weight')}>
           {formatWeight(totals.totalWeightKg * 1000, locale, 'metric')}

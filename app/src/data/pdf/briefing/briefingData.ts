@@ -78,7 +78,8 @@ export interface BriefingData {
   /** What is declared to customs, where anything is. */
   customs?: {
     units: number
-    valueEur: number
+    value: number
+    currency: string
     weightKg: number
     countries: readonly string[]
     number: string

@@ -15,6 +15,7 @@ import {
 import type { Contact } from '@/data/records/contacts'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { cameraColor } from '@/shared/utils/cameraColors'
+import { getUserCurrency } from '@/shared/utils/currency'
 import { pause } from '@/shared/utils/pause'
 import { nameKey } from '@/shared/utils/shape'
 import type { CameraPackage, DeviceCatalog, LibraryItem, Project } from '@/types'
@@ -148,7 +149,8 @@ export async function collectBriefing(project: Project, sources: BriefingSources
       declared && carnet
         ? {
             units: declared.itemCount,
-            valueEur: declared.totalDeclaredValue,
+            value: declared.totalDeclaredValue,
+            currency: getUserCurrency(),
             weightKg: declared.totalWeightKg,
             countries: carnet.destinationCountries,
             number: carnet.number,

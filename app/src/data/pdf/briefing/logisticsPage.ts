@@ -43,7 +43,7 @@ const buildCarnetCard: BuildCard = ({ t, locale, data: { customs }, color }) => 
       { label: t('briefing.carnet.units', 'Units'), value: customs.units },
       {
         label: t('briefing.carnet.value', 'Declared value'),
-        value: formatCurrency(customs.valueEur, 'EUR', { locale }),
+        value: formatCurrency(customs.value, customs.currency, { locale }),
       },
       {
         label: t('briefing.carnet.weight', 'Weight'),
