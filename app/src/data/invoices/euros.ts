@@ -17,6 +17,10 @@ export const euroRateOf = ({ currency, fxRate }: Priced): number | null => {
 export const inEuros = (amount: number, invoice: Priced): number =>
   roundMoney(amount * (euroRateOf(invoice) ?? 0))
 
+/** The same in the money of a budget, which nobody converts: what was billed in another one is 0 there. */
+export const amountIn = (currency: string, amount: number, invoice: Priced): number =>
+  currency === 'EUR' ? inEuros(amount, invoice) : invoice.currency === currency ? amount : 0
+
 /** No sum in euros holds it before somebody gives its exchange rate: screens with such sums name it. */
 export const lacksRate = (invoice: Invoice): boolean =>
   isIssued(invoice) && !invoice.deleted && !!invoice.total && euroRateOf(invoice) === null

@@ -49,7 +49,7 @@ export {
 export { computeDueDate, PAYMENT_TERMS } from './dueDate'
 export { type DirectionSuggestion, detectEInvoiceDirection, normalizeCompanyName } from './eInvoiceDirection'
 export { fillVariables, invoiceEmailVariables } from './emailVariables'
-export { euroRateOf, inEuros, isForeign, isRateDifference, lacksRate } from './euros'
+export { amountIn, euroRateOf, inEuros, isForeign, isRateDifference, lacksRate } from './euros'
 export {
   isAbroad,
   normalizeIntraCommunityKind,

@@ -1,9 +1,12 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished } from 'vitest'
+import { createCostReader } from '@/data/accounting/overview'
 import { rentalSpendOf } from '@/data/analytics'
 import { timesheetDays } from '@/data/budget'
 import type { InsurancePolicy } from '@/data/insurance'
+import type { Expense } from '@/data/records/expenses'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Translate, TranslatePlural } from '@/i18n'
+import { setUserCurrency } from '@/shared/utils/currency'
 import type { Project } from '@/types'
 import { type BudgetRecords, suggestAmounts } from './suggestions'
 
@@ -178,7 +181,26 @@ it('says what was agreed in other money, and adds none of it up', () => {
   const items = [{ id: 'i', name: 'Camera', quantity: 1, providerAssignments: [lent] }]
   const mia = { budgetKey: 'shared_mia', name: 'Mia', color: '', isTemporary: false, isPaid: true }
   const suggested = suggestionsOf({ categories: [{ id: 'k', name: '', items }] }, {}, [mia]).get('shared_mia')
-  expect(suggested).toEqual({ agreed: '570.00\u00a0CHF agreed' })
+  expect(suggested).toEqual({ elsewhere: '570.00\u00a0CHF agreed' })
+})
+
+it('says what receipts cost in other money than the budget', () => {
+  onTestFinished(() => setUserCurrency(null))
+  setUserCurrency('CHF')
+  const bill = (id: string, amountOriginal: number, currencyOriginal?: string) => ({
+    id,
+    linkedProjectId: 'p',
+    amountOriginal,
+    ...(currencyOriginal && { currencyOriginal }),
+  })
+  const costOf = createCostReader({ currency: 'CHF' })
+  const hotel = bill('hotel', 238)
+  const spentOn = (expenses: Expense[]) => suggestionsOf({}, { expenses, costOf }).get('expenses')
+  expect(spentOn([hotel])).toEqual({ elsewhere: '238.00\u00a0€ spent' })
+  expect(spentOn([hotel, bill('train', 45, 'CHF')])?.actual).toMatchObject({
+    total: 45,
+    from: 'Linked expenses, also drafts, 238.00\u00a0€ spent',
+  })
 })
 
 it('plans rented gear by the terms of its house', () => {

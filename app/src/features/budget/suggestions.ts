@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
 import { chargeByTerms, chargeOfRow, costByTerms, isInOwnCurrency } from '@/data/analytics'
-import { isSameVendor } from '@/data/billing'
+import { costIn, isSameVendor } from '@/data/billing'
 import {
   amountAt,
   amountOf,
@@ -40,7 +40,7 @@ import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import type { DayFigures } from '@/data/time-tracking'
 import type { Translate, TranslatePlural } from '@/i18n'
-import { formatCurrency } from '@/shared/utils/currency'
+import { formatCurrency, getUserCurrency } from '@/shared/utils/currency'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { Category, CrewMember, Project, ProviderAssignment } from '@/types'
 
@@ -54,8 +54,8 @@ export interface Suggestion {
 export interface LineSuggestions {
   plan?: Suggestion
   actual?: Suggestion
-  /** What was agreed in other money, which the budget can't add up, in words. */
-  agreed?: string
+  /** What was agreed or spent in other money, which the budget can't add up, in words. */
+  elsewhere?: string
   /** What the crew has cost without this line, where their figure was entered with it. */
   crewWithout?: number
 }
@@ -135,6 +135,22 @@ function agreedElsewhere(t: Translate, rows: readonly RentedRow[], shootingDays:
     .join(', ')
 }
 
+/** What receipts say in other money than the budget's, as in "238.00 € spent". */
+function spentElsewhere(t: Translate, bills: readonly Expense[]): string {
+  const own = getUserCurrency()
+  const others = groupBy(
+    bills.filter((bill) => !!bill.amountOriginal && !costIn(own, bill)),
+    ({ currencyOriginal = 'EUR' }) => currencyOriginal,
+  )
+  return [...others]
+    .map(([currency, some]) =>
+      t('billing.spentElsewhere', '{price} spent', {
+        price: formatCurrency(sumOf(some.map(({ amountOriginal }) => amountOf(amountOriginal))), currency),
+      }),
+    )
+    .join(', ')
+}
+
 export interface BoughtRow {
   id: string
   name: string
@@ -185,6 +201,18 @@ export function suggestAmounts(
   const suggestions = new Map<string, LineSuggestions>()
   const suggest = (key: string, kind: 'plan' | 'actual', suggestion: Suggestion) => {
     if (suggestion.total > 0) suggestions.set(key, { ...suggestions.get(key), [kind]: suggestion })
+  }
+
+  const noteElsewhere = (key: string, text: string) => {
+    const line = suggestions.get(key)
+    if (text)
+      suggestions.set(key, { ...line, elsewhere: line?.elsewhere ? `${line.elsewhere}, ${text}` : text })
+  }
+  const suggestSpent = (key: string, bills: readonly Expense[], suggestion: Suggestion) => {
+    const elsewhere = spentElsewhere(t, bills)
+    const from = elsewhere ? `${suggestion.from}, ${elsewhere}` : suggestion.from
+    suggest(key, 'actual', { ...suggestion, from })
+    noteElsewhere(key, elsewhere)
   }
 
   const own = computeCrewAutoSource({ crew, rentalDays })
@@ -253,7 +281,7 @@ export function suggestAmounts(
     if (apart.includes(line) || labour.overtime) suggest(key, 'actual', { total, from, items: [] })
     suggestions.set(key, { ...suggestions.get(key), crewWithout: crewWithout(line) })
   }
-  suggest('crew', 'actual', { total: payWithout(apart), from, items: [] })
+  suggestSpent('crew', fees, { total: payWithout(apart), from, items: [] })
   const prepDays = countPrepDays(project)
   const prep = computeCrewAutoSource({ crew, rentalDays: prepDays })
   suggest('prep', 'plan', {
@@ -338,7 +366,7 @@ export function suggestAmounts(
       (bill) => !fees.includes(bill) && !billsOfHouses.has(bill) && isSameVendor(bill.vendor, provider),
     )
     for (const bill of bills) billsOfHouses.add(bill)
-    suggest(budgetKey, 'actual', {
+    suggestSpent(budgetKey, bills, {
       total: roundMoney(sumOf(bills.map(costOf))),
       from: booked,
       items: bills.map((bill) => ({
@@ -351,8 +379,7 @@ export function suggestAmounts(
       ? { days: rentalDays, discount: 0 }
       : chargeByTerms(project, house?.custom_pricing_rules)
     const rented = rentedRowsOf(project, budgetKey)
-    const agreed = agreedElsewhere(t, rented, rentalDays)
-    if (agreed) suggestions.set(budgetKey, { ...suggestions.get(budgetKey), agreed })
+    noteElsewhere(budgetKey, agreedElsewhere(t, rented, rentalDays))
     const priced = rented
       .filter(({ rate }) => amountOf(rate) > 0)
       .map((row) => ({
@@ -442,17 +469,24 @@ export function suggestAmounts(
   const others = records.expenses.filter(
     (expense) => !fees.includes(expense) && !nights.includes(expense) && !billsOfHouses.has(expense),
   )
-  suggest('hotel', 'actual', {
-    total: roundMoney(sumOf(nights.filter((bill) => !billsOfHouses.has(bill)).map(costOf))),
+  const hotelBills = nights.filter((bill) => !billsOfHouses.has(bill))
+  suggestSpent('hotel', hotelBills, {
+    total: roundMoney(sumOf(hotelBills.map(costOf))),
     from: booked,
     items: [],
   })
   const spent = rollupTravelExpenses({ projectId, ...records, expenses: others })
-  suggest('travel', 'actual', {
+  const ofProject = others.filter(({ linkedProjectId, deleted }) => linkedProjectId === projectId && !deleted)
+  const isTrip = ({ kind }: Expense) => kind === 'travel'
+  suggestSpent('travel', ofProject.filter(isTrip), {
     total: spent.travel,
     from: spent.perDiemTotal ? t('billing.from.perDiems', 'Linked expenses and per diems') : booked,
     items: [],
   })
-  suggest('expenses', 'actual', { total: spent.expenses, from: booked, items: [] })
+  suggestSpent(
+    'expenses',
+    ofProject.filter((expense) => !isTrip(expense)),
+    { total: spent.expenses, from: booked, items: [] },
+  )
   return suggestions
 }

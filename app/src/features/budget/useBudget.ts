@@ -19,7 +19,7 @@ import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { useTranslation } from '@/i18n'
-import { getCurrencySign } from '@/shared/utils/currency'
+import { getCurrencySign, getUserCurrency } from '@/shared/utils/currency'
 import { formatAmount } from '@/shared/utils/readAmount'
 import type { Project } from '@/types'
 import { suggestAmounts } from './suggestions'
@@ -47,7 +47,13 @@ export function useBudget(projectId: string) {
   const categoriesOfCosts = useRecords(expenseCategories)
   const { isSmallBusiness: isKleinunternehmer, vatChanges } = useIssuer().vatStatus
   const costOf = useMemo(
-    () => createCostReader({ expenseCategories: categoriesOfCosts, isKleinunternehmer, vatChanges }),
+    () =>
+      createCostReader({
+        expenseCategories: categoriesOfCosts,
+        isKleinunternehmer,
+        vatChanges,
+        currency: getUserCurrency(),
+      }),
     [categoriesOfCosts, isKleinunternehmer, vatChanges],
   )
   const { budget, billingActuals, categories, temporaryGear, crew, temporaryCrew, embeddedContacts } = project

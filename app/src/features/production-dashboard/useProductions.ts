@@ -27,6 +27,7 @@ import { listLateOrders, toLocalTime } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { getUserCurrency } from '@/shared/utils/currency'
 import type { Project } from '@/types'
 import { typedSpend } from './typedSpend'
 
@@ -117,7 +118,13 @@ export function useProductions(projects: readonly Project[], limits: SpendLimits
   }, [bills, today])
 
   const sources = useMemo(
-    () => ({ expenses: spent, expenseCategories: categories, isKleinunternehmer, vatChanges }),
+    () => ({
+      expenses: spent,
+      expenseCategories: categories,
+      isKleinunternehmer,
+      vatChanges,
+      currency: getUserCurrency(),
+    }),
     [spent, categories, isKleinunternehmer, vatChanges],
   )
   const productions = useMemo(() => {

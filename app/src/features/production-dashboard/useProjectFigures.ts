@@ -21,6 +21,7 @@ import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { foreignText, useSubrentalStats } from '@/shared/hooks/device/useSubrentalStats'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { getUserCurrency } from '@/shared/utils/currency'
 import type { Project } from '@/types'
 import { typedSpend } from './typedSpend'
 import { monthsAround } from './useProductions'
@@ -34,6 +35,7 @@ export function useProjectActualSpend(project: Project | undefined) {
     expenseCategories: useRecords(expenseCategories),
     isKleinunternehmer,
     vatChanges,
+    currency: getUserCurrency(),
   }
   const sheets = useRecords(timesheetProjects)
   const entries = useRecords(timeEntries)

@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { costInEuros, keptOfBill } from '@/data/billing'
+import { costIn, costInEuros, keptOfBill } from '@/data/billing'
 import type { VatStatus } from '@/data/companies'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
@@ -10,20 +10,28 @@ interface CostTerms {
   /** A small business gets no VAT back, so it is part of its costs. */
   isKleinunternehmer?: boolean | undefined
   vatChanges?: VatStatus['vatChanges']
+  /** The money in which the answer is. Books are in euros; a budget may be in another one. */
+  currency?: string | undefined
 }
 
 /**
  * Reads what an expense costs a project, net and less what was kept for paying early. Assets cost it their depreciation
  * alone, and VAT is nobody's cost.
  */
-export function createCostReader({ expenseCategories = [], isKleinunternehmer, vatChanges }: CostTerms) {
+export function createCostReader({
+  expenseCategories = [],
+  isKleinunternehmer,
+  vatChanges,
+  currency = 'EUR',
+}: CostTerms) {
   const costsOf = expenseCosts({ expenseCategories, isSmallBusiness: isKleinunternehmer, vatChanges })
   return (expense: Expense): number => {
     if (isInvestment(expense)) return 0
-    const total = costInEuros(expense)
-    const costs = costsOf({ ...expense, amountEur: total })
+    const total = costIn(currency, expense)
+    const taxAmountEur = currency === 'EUR' ? expense.taxAmountEur : expense.taxAmountOriginal
+    const costs = costsOf({ ...expense, amountEur: total, taxAmountEur })
     if (!total || costs.some(isVatPayment)) return 0
     const net = costs.reduce((sum, cost) => sum + cost.net, 0)
-    return roundMoney(net * (1 - keptOfBill(expense) / total))
+    return roundMoney(net * (1 - keptOfBill(expense) / (costInEuros(expense) || total)))
   }
 }

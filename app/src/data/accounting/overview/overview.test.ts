@@ -212,6 +212,13 @@ describe('the books of a period', () => {
     expect(costOf({ id: 'z', amountEur: 900, categoryId: 'vat' })).toBe(0)
   })
 
+  it('counts receipts for a budget in francs as they are, without a rate, and none in euros', () => {
+    const costOf = overview.createCostReader({ currency: 'CHF' })
+    const train = { id: 'train', amountOriginal: 45, currencyOriginal: 'CHF' }
+    const hotel = { id: 'hotel', amountOriginal: 238, amountEur: 238 }
+    expect([train, { ...train, fxRate: 1.06, amountEur: 47.7 }, hotel].map(costOf)).toEqual([45, 45, 0])
+  })
+
   it('knows what is still owed', () => {
     const open = [
       invoice('part', { status: 'partially_paid', paidAmount: 500 }),

@@ -1,7 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import type { VatStatus } from '@/data/companies'
-import { inEuros } from '@/data/invoices'
+import { amountIn } from '@/data/invoices'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
@@ -20,6 +20,8 @@ export interface ProfitSources {
   /** A small business gets no VAT back, so it is part of its costs. */
   isKleinunternehmer?: boolean | undefined
   vatChanges?: VatStatus['vatChanges']
+  /** The money of all sums: euros, as in the books, or that of the budgets beside which they stand. */
+  currency?: string | undefined
 }
 
 export interface ProfitFigures {
@@ -49,11 +51,11 @@ function figuresOf(
   expenses: readonly Expense[],
   labor: number,
   costOf: (expense: Expense) => number,
-  keptOf: ProfitSources['keptOf'],
+  { keptOf, currency = 'EUR' }: ProfitSources,
 ): ProfitFigures {
   const sumOf = (amounts: readonly number[]) => roundMoney(amounts.reduce((sum, one) => sum + one, 0))
   const netOf = (invoice: Invoice) =>
-    inEuros(amountOf(invoice.subtotal), invoice) - (keptOf?.(invoice).net ?? 0)
+    amountIn(currency, amountOf(invoice.subtotal), invoice) - (keptOf?.(invoice).net ?? 0)
   const revenueNet = sumOf(invoices.map(netOf))
   const directCostNet = sumOf(expenses.map(costOf))
   const laborCost = roundMoney(labor)
@@ -68,7 +70,7 @@ export function buildProjectProfitability(
   projects: readonly { id: string; name?: string }[],
   sources: ProfitSources,
 ) {
-  const { invoices = [], expenses = [], timeCostsByProject = {}, dateRange, keptOf } = sources
+  const { invoices = [], expenses = [], timeCostsByProject = {}, dateRange } = sources
   const costOf = createCostReader(sources)
   const isInRange = (day = '') => !dateRange || (day >= dateRange.from && day <= dateRange.to)
   const billed = invoices.filter((invoice) => isBilled(invoice) && isInRange(invoice.invoiceDate))
@@ -80,13 +82,13 @@ export function buildProjectProfitability(
   const sales = groupBy(billed, projectOf)
   const costs = groupBy(spent, projectOf)
   const of = (id: string, labor = 0) =>
-    figuresOf(sales.get(id) ?? [], costs.get(id) ?? [], labor, costOf, keptOf)
+    figuresOf(sales.get(id) ?? [], costs.get(id) ?? [], labor, costOf, sources)
   const rows = projects.flatMap(({ id, name = '' }): ProfitRow[] => {
     const figures = of(id, amountOf(timeCostsByProject[id]))
     return figures.revenueNet || figures.totalCost ? [{ projectId: id, name, ...figures }] : []
   })
   const overhead = sales.has('') || costs.has('') ? of('') : null
   const labor = rows.reduce((sum, { laborCost }) => sum + laborCost, 0)
-  const totals = figuresOf(billed, spent, labor, costOf, keptOf)
+  const totals = figuresOf(billed, spent, labor, costOf, sources)
   return { rows, overhead, totals }
 }

@@ -9,6 +9,15 @@ export const needsRate = ({ currencyOriginal = 'EUR', fxRate }: Expense): boolea
 export const costInEuros = ({ amountEur, amountOriginal, currencyOriginal = 'EUR' }: Expense): number =>
   Number(amountEur) || (currencyOriginal === 'EUR' && Number(amountOriginal)) || 0
 
+/**
+ * A cost's total in the money of budgets, which nobody converts: in francs, a receipt in francs counts as it is, and one
+ * in euros not at all.
+ */
+export const costIn = (currency: string, expense: Expense): number =>
+  currency === 'EUR'
+    ? costInEuros(expense)
+    : (expense.currencyOriginal === currency && Number(expense.amountOriginal)) || 0
+
 /** Nobody has said which VAT it has. No VAT is an answer, too; trips and depreciation have none. */
 export const lacksVatRate = ({ taxRate, taxLines, taxAmountOriginal, kind, autoSource }: Expense): boolean =>
   !isNumber(taxRate) && !taxLines?.length && !taxAmountOriginal && kind !== 'travel' && autoSource !== 'afa'

@@ -115,7 +115,7 @@ export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: Budge
         <div>
           {inParts(
             items.map(({ key, label, budget: amount, actual: spent, color, isComputed }): BudgetRowProps => {
-              const { plan, actual: known, agreed, crewWithout } = suggestions.get(key) ?? {}
+              const { plan, actual: known, elsewhere, crewWithout } = suggestions.get(key) ?? {}
               const isTaken = plan?.total === amount
               const wasTaken = project.billingSettings?.taken?.[key] === amount
               const isOpen = !isComputed && !isTaken && (!amount || wasTaken)
@@ -129,7 +129,7 @@ export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: Budge
                 isComputed,
                 isReserve,
                 from: isReserve ? reserveText(t, project, key) : isTaken || wasTaken ? plan?.from : undefined,
-                agreed,
+                elsewhere,
                 proposed: isOpen ? plan?.total : undefined,
                 // The open line offers it below its fields.
                 known: known && known.total > spent && key !== openKey ? known.total : undefined,

@@ -23,8 +23,8 @@ export interface BudgetRowProps {
   isReserve?: boolean
   /** Where the planned amount comes from, if it is the proposed one. */
   from?: string
-  /** What was agreed in other money. */
-  agreed?: string | undefined
+  /** What was agreed or spent in other money. */
+  elsewhere?: string | undefined
   /** An amount that waits to be taken over. */
   proposed?: number
   /** What was booked or worked, where that is more than what was entered. */
@@ -46,7 +46,7 @@ export const BudgetRow = memo(function BudgetRow({
   isComputed,
   isReserve = false,
   from,
-  agreed = '',
+  elsewhere = '',
   proposed,
   known,
   crewWithout,
@@ -59,7 +59,7 @@ export const BudgetRow = memo(function BudgetRow({
   const format = (amount: number) => formatAmount(amount, locale)
   const left = roundMoney(planned - actual)
   const isOver = left < 0 && planned > 0
-  const source = from ?? (planned ? t('billing.typed', 'Typed') : agreed)
+  const source = from ?? [planned && t('billing.typed', 'Typed'), elsewhere].filter(Boolean).join(', ')
   const use = proposed === undefined ? '' : t('billing.use', 'Use {amount}', { amount: format(proposed) })
   // An open line offers it among its details.
   const spend =
