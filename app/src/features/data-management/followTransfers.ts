@@ -17,8 +17,11 @@ const followedForMs = 3 * dayMs
 const mostFollowed = 50
 const tables: readonly TransferTable[] = ['transfer_sessions', 'offloads']
 
-const queue = (key: string, ids: readonly string[]) => {
-  if (ids.length) void enqueueSideEffect('copied-cards', { key, ids })
+/** What a device did may be older by its own clock than what the server knew by then. */
+const clocksDifferMs = dayMs
+
+const queue = async (key: string, ids: readonly string[]) => {
+  if (ids.length) await enqueueSideEffect('copied-cards', { key, ids })
 }
 
 /** Without a network nobody follows a copy: then only its steps are worth a place in the queue. */
@@ -34,7 +37,7 @@ export async function followTransfers(uid: string): Promise<() => void> {
   const stopSending = subscribeToChanges((changes, { received }) => {
     if (received) return
     for (const key of travellingKinds) {
-      queue(
+      void queue(
         key,
         changes.flatMap((change) =>
           change.key === key && (key !== offloads.key || isWorthSending(change.before, change.after))
@@ -45,31 +48,43 @@ export async function followTransfers(uid: string): Promise<() => void> {
     }
   })
 
-  /** What other devices did since this one looked last. */
-  const readNews = async (table: TransferTable) => {
-    const setting = `transfersSeen.${uid}.${table}`
-    const since = getSetting(setting, '')
+  /**
+   * Takes over what other devices did since this one looked last, and sends what the server lacks: a page that opens
+   * without a network follows nothing yet, and cards are copied all the same.
+   */
+  const compare = async (table: TransferTable) => {
+    const setting = `transfersCompared.${uid}.${table}`
+    const since = getSetting<string>(setting, '')
+    const from = since && new Date(Date.parse(since) - clocksDifferMs).toISOString()
+    const known = new Map<unknown, number>()
+    let latest = since
     await readAllRows(
       client,
       table,
-      (rows) => (since ? rows.gte('changed_at', since) : rows),
+      (rows) => (from ? rows.gte('changed_at', from) : rows),
       (rows) => {
-        for (const row of rows) applyTransferRow(table, row)
-        setSetting(setting, rows.at(-1)?.changed_at)
+        for (const row of rows) {
+          applyTransferRow(table, row)
+          known.set(row.id, Date.parse(String(row.updated_at)))
+        }
+        latest = String(rows.at(-1)?.changed_at)
       },
     )
-    // Copied before there was an account: the server knows nothing of it yet.
     const kind = table === 'offloads' ? offloads : transferSessions
-    if (!since) {
-      queue(
-        kind.key,
-        getRecords(kind as typeof offloads).map(({ id }) => id),
-      )
-    }
+    const lacking = getRecords(kind as typeof offloads).filter(({ id, updatedAt, deletedAt }) => {
+      const sentAt = known.get(id)
+      if (sentAt !== undefined) return sentAt < Date.parse(updatedAt)
+      return from ? updatedAt >= from : !deletedAt
+    })
+    await queue(
+      kind.key,
+      lacking.map(({ id }) => id),
+    )
+    setSetting(setting, latest)
   }
   const look = async () => {
     try {
-      for (const table of tables) await readNews(table)
+      for (const table of tables) await compare(table)
     } catch (error) {
       reportWarn({ message: 'Copied cards could not be read', error, source: 'followTransfers' })
     }
