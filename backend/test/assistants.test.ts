@@ -334,9 +334,12 @@ test('the call of a day and the days of a job are those of its forms', async () 
   )
   const sheetOf = (projectId: string, given: object) =>
     ask('create_call_sheet', { projectId, date: '2027-05-10', ...given })
-  expect(await sheetOf(id, { crewCall: '05:30' })).toMatchObject({
+  const first = await sheetOf(id, { crewCall: '05:30' })
+  expect(first).toMatchObject({
     schedule: { crewCall: '05:30', departmentCallTimes: [{ callTime: '05:00' }] },
   })
+  expect(first).not.toHaveProperty('alreadyThere')
+  expect(await sheetOf(id, { crewCall: '06:30' })).toMatchObject({ alreadyThere: [{ id: first.id }] })
   expect(await sheetOf(planned, { date: '2027-05-09' })).toMatchObject({ schedule: { crewCall: '08:00' } })
   const sheet = { projectId: id, role: 'DIT', agreement: 'kv filmberufe 2025' }
   expect(await ask('create_timesheet', sheet)).toMatchObject({
