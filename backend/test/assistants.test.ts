@@ -200,11 +200,24 @@ test('money, gear and names are those of the screens', async () => {
   }
   const line = { id: randomUUID(), accountId: account.id, amount: -30.5, bookingDate: '2027-01-02' }
   const quote = { id: randomUUID(), status: 'sent', total: 500, currency: 'CHF' }
+  const bill = {
+    id: randomUUID(),
+    vendor: 'Kranich',
+    status: 'final',
+    isVendorBill: true,
+    dueDate: '2020-02-01',
+    amountOriginal: 200,
+    currencyOriginal: 'CHF',
+    fxRate: 1.1,
+    amountEur: 220,
+    manualPayments: [{ id: 'g', amount: 55, date: '2020-01-20' }],
+  }
   const rows = {
     ownedGear: fisher,
     projects: planned,
     rentalTransactions: rental,
     customerQuotes: quote,
+    expenses: bill,
   }
   await createBackendSyncServer(ben.device, ben.user.id).applyBatch(
     randomUUID(),
@@ -237,6 +250,7 @@ test('money, gear and names are those of the screens', async () => {
       { kind: 'subrental', text: 'music' },
       { rows: [{ name: 'Dora', place: 'Music video: Fisher 10 dolly' }] },
     ],
+    ['find', { kind: 'expense' }, { rows: [{ status: 'overdue', amount: 200, open: 150, currency: 'CHF' }] }],
     ['find', { kind: 'bankAccount' }, { rows: [{ name: 'Giro', amount: 69.5 }] }],
     ['find', { kind: 'bankAccount', status: 'Active' }, { rows: [{ name: 'Giro' }] }],
     ['find', { kind: 'bankAccount', status: 'overdrawn' }, { rows: [], statuses: ['active'] }],

@@ -1,10 +1,11 @@
 import { contentsOf } from '@common/calendar/entries'
+import { roundMoney } from '@common/money'
 import { getProjectAccess } from '@/core/collab'
 import { companyOf, getCompanies } from '@/core/companies'
 import { isContractShown } from '@/core/contracts'
 import { getLoaded, getRecord } from '@/core/records'
 import { summarizeLines } from '@/data/banking'
-import { getCategoryName } from '@/data/billing'
+import { daysOverdue, getCategoryName, isOpenBill, outstandingOf } from '@/data/billing'
 import { isLate, openAmountsOf } from '@/data/invoices'
 import { countUnits } from '@/data/owned-gear'
 import { stageOf, summaryOf } from '@/data/projects'
@@ -18,7 +19,7 @@ import { contacts } from '@/data/records/contacts'
 import { contracts } from '@/data/records/contracts'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { expenseCategories } from '@/data/records/expenseCategories'
-import { expenses } from '@/data/records/expenses'
+import { type Expense, expenses } from '@/data/records/expenses'
 import { fixedAssets } from '@/data/records/fixedAssets'
 import { gearSets } from '@/data/records/gearSets'
 import { invoices } from '@/data/records/invoices'
@@ -62,6 +63,13 @@ function openAmounts() {
   const all = getLoaded(invoices)
   if (open?.invoices !== all) open = { invoices: all, amounts: openAmountsOf(all) }
   return open.amounts
+}
+
+/** What is still owed of a bill, in its own currency: payments are noted in euros. */
+function openOfBill(bill: Expense): number {
+  const { amountOriginal = 0, amountEur } = bill
+  if (!isOpenBill(bill)) return 0
+  return amountEur ? roundMoney((outstandingOf(bill) * amountOriginal) / amountEur) : amountOriginal
 }
 
 /** What can be read whole, by the names that the search gives to kinds. */
@@ -115,12 +123,15 @@ export const kinds = {
       place: invoice.linkedSourceNameSnapshot ?? undefined,
     }
   }),
-  expense: kind(expenses, ({ occurredAt, status, amountOriginal, currencyOriginal, categoryId }) => {
+  expense: kind(expenses, (expense) => {
+    const { occurredAt, status, amountOriginal, currencyOriginal, categoryId } = expense
     const category = categoryId ? getRecord(expenseCategories, categoryId) : undefined
+    const open = openOfBill(expense)
     return {
       from: occurredAt,
-      status,
+      status: open > 0 && daysOverdue(expense, toIsoDay()) > 0 ? 'overdue' : status,
       amount: amountOriginal,
+      ...(open > 0 && { open }),
       currency: currencyOriginal ?? 'EUR',
       place: category && getCategoryName(category, getLocale()),
     }

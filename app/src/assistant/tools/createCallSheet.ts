@@ -38,7 +38,9 @@ export default defineTool({
     alreadyThere: z
       .array(z.object({ id: z.string(), title: z.string() }))
       .optional()
-      .describe('Other call sheets of this day, which stay as they are: tell the user that there are several'),
+      .describe(
+        'Other call sheets of this day, which stay as they are: tell the user that there are several',
+      ),
   }),
   writes: true,
   run: (given, { account, about }) =>

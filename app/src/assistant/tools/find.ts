@@ -26,7 +26,10 @@ const row = z.object({
   to: z.string().optional(),
   status: z.string().optional(),
   amount: z.number().optional().describe('Of a bank account, what it holds'),
-  open: z.number().optional().describe('Of an invoice, what the customer still owes'),
+  open: z
+    .number()
+    .optional()
+    .describe('Of an invoice, what the customer still owes; of an expense, what the user still has to pay'),
   currency: z.string().optional(),
   quantity: z.number().optional(),
   direction: z
