@@ -42,6 +42,7 @@ export async function collectInvoicePaper(invoice: Invoice): Promise<PdfDocument
   const contents = frozen ?? {
     ...paperContentsOf(invoice),
     ...(await paidContentsOf(invoice)),
+    ...(isIssued(invoice) && { lawOf: undefined }),
     hasSharedHead: !isIssued(invoice),
     deductsBelow: !isIssued(invoice),
   }

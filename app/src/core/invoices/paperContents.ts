@@ -126,6 +126,7 @@ export function paperContentsOf(invoice: Invoice): InvoicePayload {
     seller: sellerOf(issuer, language),
     texts: texts as PaperTexts,
     language,
+    lawOf: issuer.countryCode,
     renderedAt: nowIso(),
     accentColor: issuer.accentColor,
     showGiroCode: issuer.showsGiroCode,

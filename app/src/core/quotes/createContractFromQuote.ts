@@ -36,14 +36,15 @@ export async function createContractFromQuote(
   await loadRecords(orderConfirmations)
   const order = withDaysOfProject(orderedAs(quoteId) ?? quote)
   const language = quote.language ?? 'de'
+  const issuer = getIssuer(quote)
   const formData = await inPaperLanguage(language, (t) =>
     buildOrderContract({
       quote: order,
       selections,
       projectName,
-      seller: partyOfIssuer(getIssuer(quote)),
+      seller: partyOfIssuer(issuer),
       unitOf: (unit, quantity) => unitName(unit, t, quantity),
-      taxNote: resolveQuoteTaxTreatment(order).exemptionNote,
+      taxNote: resolveQuoteTaxTreatment(order, issuer.countryCode).exemptionNote,
     }),
   )
   const id = nextIdOf(quote, 'contract_created')

@@ -52,6 +52,8 @@ export interface InvoicePayload {
   hasSharedHead?: boolean
   /** What was paid before stands below the discount. Older papers have it among the lines. */
   deductsBelow?: boolean
+  /** The seller's country, whose law says why there is no VAT. Older papers name that of Germany. */
+  lawOf?: string
   /** The day on which the whole sum came, where that was before the invoice: it asks nobody to pay. */
   paidOn?: string
   /** The invoice that this one cancels or credits. */

@@ -24,8 +24,10 @@ declare module '../pdfDocument' {
   }
 }
 
+const isGerman = ({ countryCode = 'DE' }: QuoteDocument['seller']) => countryCode === 'DE'
+
 /** What belongs to the prices: why there is no tax, and what a consumer has to read of them. */
-function notes({ quote, layout }: QuoteDocument): Content[] {
+function notes({ quote, layout, seller }: QuoteDocument): Content[] {
   const tax = resolveQuoteTaxTreatment(quote)
   const { additionalPriceDeclaration, longTermWarning } = resolveConsumerQuoteLegal(quote, null)
   const language = quoteLanguage(quote.language)
@@ -36,7 +38,8 @@ function notes({ quote, layout }: QuoteDocument): Content[] {
     tax.viesFootnote ?? tax.viesWarning,
     additionalPriceDeclaration,
     longTermWarning.text?.[language],
-    quoteTexts[language].limitation[contractType],
+    // It names German law. Elsewhere the law holds without being named.
+    isGerman(seller) ? quoteTexts[language].limitation[contractType] : null,
   ]
   return texts.flatMap((text, index): Content[] =>
     text ? [{ text: pdfRuns(text), fontSize: 8, margin: [0, index ? 2 : 8, 0, 0] }] : [],

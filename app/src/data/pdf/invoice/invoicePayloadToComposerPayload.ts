@@ -59,7 +59,12 @@ export function invoicePayloadToComposerPayload(
     perRate: perRate.map(({ rate, basis, taxAmount: tax }) => ({ rate, net: basis, tax })),
     discountPercent: discount?.type === 'percent' ? discount.value : undefined,
     vatExemptionNote: exemptionNote(
-      { taxTreatment, intraCommunityKind, buyerCountry: customerSnapshot?.countryCode },
+      {
+        taxTreatment,
+        intraCommunityKind,
+        buyerCountry: customerSnapshot?.countryCode,
+        lawOf: contents.lawOf,
+      },
       locale === 'en' ? 'en' : 'de',
     ),
     skonto: contents.paidOn ? null : (invoice.skonto ?? null),

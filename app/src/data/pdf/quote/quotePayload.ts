@@ -110,7 +110,7 @@ export function quotePayload(source: QuoteDocument, paper: Paper): ComposerPaylo
     ...commonPayload({ record, seller, accentColor, logo, letter: letterOf(quote, paper) }),
     ...totals,
     perRate: perRate.map(({ rate, net, vat }) => ({ rate, net, tax: vat })),
-    vatExemptionNote: resolveQuoteTaxTreatment(quote).exemptionNote,
+    vatExemptionNote: resolveQuoteTaxTreatment(quote, seller.countryCode).exemptionNote,
     discountPercent: globalDiscount?.type === 'percent' ? globalDiscount.value : undefined,
     isGross: showsGross(quote),
     ...(deposit > 0 && {

@@ -94,7 +94,7 @@ export function settlement(source: InvoiceDocument, sign: number, isBasic: boole
   return element('ram:ApplicableHeaderTradeSettlement', [
     element('ram:InvoiceCurrencyCode', currency),
     paymentMeans(contents.seller ?? {}, isBasic),
-    ...taxGroupsOf(invoice, contents.language ?? 'de').map(({ code, rate, basis, tax, reason }) =>
+    ...taxGroupsOf(invoice, contents).map(({ code, rate, basis, tax, reason }) =>
       element('ram:ApplicableTradeTax', [
         amount('ram:CalculatedAmount', tax),
         element('ram:TypeCode', 'VAT'),

@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
 import { exemptionNote } from '@common/sales/exemptionNote'
 import { computeTotals, discountedNets, lineNet } from '@common/sales/totals'
+import type { InvoicePayload } from '@/data/records/invoicePapers'
 import type { Invoice } from '@/data/records/invoices'
 
 export interface TaxCategory {
@@ -34,11 +35,14 @@ interface TaxGroup extends TaxCategory {
 }
 
 /** What each rate adds; one group for everything where no tax is charged. */
-export function taxGroupsOf(invoice: Invoice, language: 'de' | 'en'): TaxGroup[] {
+export function taxGroupsOf(
+  invoice: Invoice,
+  { language = 'de', lawOf }: Pick<InvoicePayload, 'language' | 'lawOf'> = {},
+): TaxGroup[] {
   const { perRate, subtotal } = computeTotals(invoice)
   const free = freeCategoryOf(invoice)
   const { taxTreatment, intraCommunityKind, customerSnapshot } = invoice
-  const situation = { taxTreatment, intraCommunityKind, buyerCountry: customerSnapshot?.countryCode }
+  const situation = { taxTreatment, intraCommunityKind, buyerCountry: customerSnapshot?.countryCode, lawOf }
   if (free)
     return [{ code: free, rate: 0, basis: subtotal, tax: 0, reason: exemptionNote(situation, language) }]
   return perRate.map(({ rate, basis, taxAmount }) => ({
@@ -75,7 +79,7 @@ export function splitGlobalDiscount(invoice: Invoice): Allowance[] {
   })
   const signs = new Set(shares.map(({ amount }) => Math.sign(amount)).filter(Boolean))
   if (signs.size < 2) return shares.filter(({ amount }) => amount !== 0)
-  return taxGroupsOf(invoice, 'de').map(({ code, rate }) => {
+  return taxGroupsOf(invoice).map(({ code, rate }) => {
     const members = shares.filter((share) => share.code === code && share.rate === rate)
     const sum = (field: 'basis' | 'amount') =>
       roundMoney(members.reduce((total, share) => total + share[field], 0))

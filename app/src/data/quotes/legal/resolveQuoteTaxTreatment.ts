@@ -26,14 +26,14 @@ export function isViesValid({ viesValidatedAt, sentAt }: Quote, now = Date.now()
   return Number.isFinite(asked) && sent - asked <= viesDays * dayMs
 }
 
-/** What a quote says about tax, and why it charges none. */
-export function resolveQuoteTaxTreatment(quote: Quote, now?: number) {
+/** What a quote says about tax, and why it charges none by the law of its seller's country. */
+export function resolveQuoteTaxTreatment(quote: Quote, lawOf?: string) {
   const treatment = treatments.find((known) => known === quote.taxTreatment) ?? 'standard'
   const language = legalLanguageOf(quote)
   const { ustIdNr = '', countryCode: buyerCountry } = quote.customerSnapshot ?? {}
   const { intraCommunityKind } = quote
   const needsVies = treatment === 'reverse_charge' && !!ustIdNr.trim()
-  const isValid = needsVies && isViesValid(quote, now)
+  const isValid = needsVies && isViesValid(quote)
   const date = () =>
     new Date(quote.viesValidatedAt ?? '').toLocaleDateString(language === 'en' ? 'en-GB' : 'de', {
       dateStyle: 'long',
@@ -42,7 +42,10 @@ export function resolveQuoteTaxTreatment(quote: Quote, now?: number) {
   return {
     treatment,
     suppressVat: treatment !== 'standard',
-    exemptionNote: exemptionNote({ taxTreatment: treatment, intraCommunityKind, buyerCountry }, language),
+    exemptionNote: exemptionNote(
+      { taxTreatment: treatment, intraCommunityKind, buyerCountry, lawOf },
+      language,
+    ),
     requiresViesValidation: needsVies,
     viesValidatedAt: quote.viesValidatedAt ?? null,
     viesFootnote: isValid ? texts[language].validated(ustIdNr, date()) : null,

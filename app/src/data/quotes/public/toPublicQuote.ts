@@ -60,7 +60,7 @@ export function toPublicQuote(source: PublishedQuote): PublicQuote {
     seller: { name, contactPerson, address, email, phone, privacyUrl },
     bindingMode: quote.bindingMode,
     taxTreatment: quote.taxTreatment,
-    taxNote: resolveQuoteTaxTreatment(quote).exemptionNote ?? undefined,
+    taxNote: resolveQuoteTaxTreatment(quote, seller.countryCode).exemptionNote ?? undefined,
     showsGross: legal.forceGrossDisplay || quote.displayMode === 'gross',
     globalDiscount: quote.globalDiscount,
     ...(quote.deposit?.value && { deposit: quote.deposit }),

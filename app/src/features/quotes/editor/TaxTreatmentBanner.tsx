@@ -6,7 +6,7 @@ import { Button, Notice } from '@/shared/components'
 
 interface TaxTreatmentBannerProps {
   quote: Quote
-  seller: Pick<Issuer, 'ustIdNr'>
+  seller: Pick<Issuer, 'ustIdNr' | 'countryCode'>
   isValidating: boolean
   /** Checks the VAT id; missing where nobody can ask for that. */
   onValidate?: (() => void) | undefined
@@ -15,7 +15,7 @@ interface TaxTreatmentBannerProps {
 /** Why a quote charges no tax, and whether the customer's VAT id is known to be right. */
 export function TaxTreatmentBanner({ quote, seller, isValidating, onValidate }: TaxTreatmentBannerProps) {
   const { t } = useTranslation()
-  const view = resolveQuoteTaxTreatment(quote)
+  const view = resolveQuoteTaxTreatment(quote, seller.countryCode)
   if (view.treatment === 'standard') return null
   const titles = {
     reverse_charge: t('quotes.legal.tax.reverse_chargeTitle', 'Reverse-charge (§ 13b UStG)'),

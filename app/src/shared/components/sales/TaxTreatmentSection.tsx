@@ -1,11 +1,12 @@
 import { exemptionNote } from '@common/sales/exemptionNote'
+import { useIssuer } from '@/core/companies'
 import { isAbroad, TAX_TREATMENTS } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Select } from '..'
 import { useTaxTreatmentName } from './taxTreatment'
 
-export type TaxTerms = Pick<Invoice, 'taxTreatment' | 'intraCommunityKind' | 'customerSnapshot'>
+export type TaxTerms = Pick<Invoice, 'taxTreatment' | 'intraCommunityKind' | 'customerSnapshot' | 'companyId'>
 
 interface TaxTreatmentSectionProps {
   record: TaxTerms
@@ -27,7 +28,10 @@ export function TaxTreatmentSection({
   const { countryCode: buyerCountry, customerLanguage = 'de' } = record.customerSnapshot ?? {}
   const treatmentName = useTaxTreatmentName()
   const isAllowed = (treatment: string) => treatment !== 'kleinunternehmer' || isSmallBusiness
-  const note = exemptionNote({ taxTreatment, intraCommunityKind, buyerCountry }, customerLanguage)
+  const note = exemptionNote(
+    { taxTreatment, intraCommunityKind, buyerCountry, lawOf: useIssuer(record).countryCode },
+    customerLanguage,
+  )
   return (
     <>
       <Select

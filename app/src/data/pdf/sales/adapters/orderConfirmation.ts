@@ -30,7 +30,7 @@ export function orderConfirmationToComposerPayload(
   return {
     kind: 'orderConfirmation',
     ...commonPayload(source),
-    ...pricesOf(record, paper),
+    ...pricesOf(record, paper, source.seller?.countryCode),
     taxRate,
     skonto: record.skonto ?? null,
     discountPercent: record.globalDiscount?.type === 'percent' ? record.globalDiscount.value : undefined,

@@ -61,7 +61,7 @@ export function quoteToComposerPayload(
   return {
     kind: 'quote',
     ...commonPayload(source),
-    ...pricesOf({ ...record, lineItems: lineItems.map(asSalesLine) }, paper),
+    ...pricesOf({ ...record, lineItems: lineItems.map(asSalesLine) }, paper, source.seller?.countryCode),
     taxRate,
     discountPercent: globalDiscount?.type === 'percent' ? globalDiscount.value : undefined,
     invoice: {

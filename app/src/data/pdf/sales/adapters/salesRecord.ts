@@ -61,6 +61,7 @@ const counts = ({ kind = 'regular' }: SalesLine) => kind !== 'alternative' && ki
 export function pricesOf(
   record: SalesRecord & { lineItems?: readonly SalesLine[]; globalDiscount?: GlobalDiscount | null },
   paper: Pick<Paper, 'locale'>,
+  lawOf: string | undefined,
 ) {
   const {
     taxTreatment = 'standard',
@@ -80,7 +81,10 @@ export function pricesOf(
     taxAmount,
     total,
     perRate: perRate.map(({ rate, basis, taxAmount: tax }) => ({ rate, net: basis, tax })),
-    vatExemptionNote: exemptionNote({ taxTreatment, intraCommunityKind, buyerCountry }, languageOf(paper)),
+    vatExemptionNote: exemptionNote(
+      { taxTreatment, intraCommunityKind, buyerCountry, lawOf },
+      languageOf(paper),
+    ),
   }
 }
 
