@@ -265,6 +265,7 @@ test('money, gear and names are those of the screens', async () => {
     ],
   ] as const)
     expect(await ask(tool, args)).toMatchObject(answer)
+  expect(await ask('get', { kind: 'expense', id: bill.id })).toMatchObject({ open: 150 })
   // Nothing lies between them, so all gear would be free.
   const turned = { from: '2027-06-13', to: '2027-06-07' }
   const askAnew = await withOwnKey()
@@ -354,6 +355,9 @@ test('the call of a day and the days of a job are those of its forms', async () 
   })
   expect(first).not.toHaveProperty('alreadyThere')
   expect(await sheetOf(id, { crewCall: '06:30' })).toMatchObject({ alreadyThere: [{ id: first.id }] })
+  const byName = { projectName: 'pickups', date: '2027-05-11' }
+  const { project } = await ask('create_call_sheet', byName)
+  expect(await ask('create_call_sheet', { ...byName, projectName: 'Pickups ' })).toMatchObject({ project })
   expect(await sheetOf(planned, { date: '2027-05-09' })).toMatchObject({ schedule: { crewCall: '08:00' } })
   const sheet = { projectId: id, role: 'DIT', agreement: 'kv filmberufe 2025' }
   expect(await ask('create_timesheet', sheet)).toMatchObject({
@@ -689,16 +693,16 @@ test('own gear has as many units as serial numbers, and none more', async () => 
 test('an assistant writes in the language of its person', async () => {
   const ask = await withOwnKey()
   const speak = (locale: string) => ben.device.from('user_preferences').upsert({ id: ben.user.id, locale })
-  const write = () => ask('create_call_sheet', { projectName: 'Sturmflut', date: '2027-03-09' })
+  const write = (projectName: string) => ask('create_call_sheet', { projectName, date: '2027-03-09' })
   expect((await speak('de')).error).toBeNull()
-  const { project, ...sheet } = await write()
+  const { project, ...sheet } = await write('Sturmflut')
   expect(sheet).toMatchObject({ title: 'Dispo 1', pdfLanguage: 'de' })
   await ask('save_gear', { projectId: project.id, rows: [{ name: 'Akku' }] })
   expect(await ask('get', { kind: 'project', id: project.id })).toMatchObject({
     gear: [{ name: 'Kamera-Akkus' }],
   })
   await speak('en')
-  expect(await write()).toMatchObject({ title: 'Call Sheet 1', pdfLanguage: 'en' })
+  expect(await write('Storm tide')).toMatchObject({ title: 'Call Sheet 1', pdfLanguage: 'en' })
 })
 
 test('what an encryption password protects is neither read nor written', async () => {

@@ -10,7 +10,7 @@ import { describeRecord } from '../records/namedRecord'
 export default defineTool({
   title: 'Read one record',
   description:
-    'Everything about one record. Of a project: its crew with roles, gear list, days, requirements, call sheets and budget. Of an invoice also whether it is a credit note (`isCreditNote`), and for which one (`creditsInvoiceId`).',
+    'Everything about one record. Of a project: its crew with roles, gear list, days, requirements, call sheets and budget. Of an invoice also whether it is a credit note (`isCreditNote`), and for which one (`creditsInvoiceId`), and what is still `open`.',
   input: z.strictObject({ kind: z.enum([...kindNames, 'gearRequest']), id: z.string() }),
   output: z.looseObject({ id: z.string() }),
   run: ({ kind, id }, { account, about }) =>
@@ -32,6 +32,7 @@ export default defineTool({
         ...words,
         id,
         ...(facts?.status && { status: facts.status }),
+        ...(facts?.open && { open: facts.open }),
         ...(company && { company }),
       }
     }),
