@@ -23,6 +23,7 @@ import {
   shootDayNow,
   shootDayNumberOn,
   startShootingDay,
+  takeDayNow,
   updateShootingDay,
 } from '.'
 
@@ -88,6 +89,19 @@ it('counts cards of a night to the day before, until the morning or as long as t
   expect(days).toEqual(['2026-02-16', '2026-02-16', '2026-02-17', '2026-02-18'])
   start([], [{ ...project, cameraLogs: [take] } as never])
   expect(dayAt('2026-02-17T07:00')).toBe('2026-02-16')
+})
+
+it('counts takes after midnight to the day of their cards, until a long pause', () => {
+  const shootSchedule = { shootingPeriods: [{ id: 's', start: '2026-02-16', end: '2026-02-17' }] }
+  const project = { id: 'p', name: 'Night', categories: [], temporaryGear: [], shootSchedule }
+  const takeAt = (time: string) => ({ id: time, date: '2026-02-16', createdAt: new Date(time).toISOString() })
+  const dayWith = (...cameraLogs: object[]) => {
+    start([], [{ ...project, cameraLogs } as never])
+    return takeDayNow('p', new Date('2026-02-17T05:30'))
+  }
+  expect(dayWith()).toBe('2026-02-16')
+  expect(dayWith(takeAt('2026-02-17T02:00'))).toBe('2026-02-16')
+  expect(dayWith(takeAt('2026-02-16T19:00'))).toBe('2026-02-17')
 })
 
 it.each([

@@ -57,6 +57,7 @@ export {
   type NewShootingDay,
   shootDayNow,
   shootDayNumberOn,
+  takeDayNow,
   updateShootingDay,
   useShootingDays,
 } from './shootingDays'

@@ -1,6 +1,6 @@
 import { dayNumber, readTime, toDay, wallTimeOf } from '@common/wallTime'
 import { callTimeOn } from '@/data/call-sheets'
-import { shootDayAt } from '@/data/camera-logs'
+import { latestTake, shootDayAt } from '@/data/camera-logs'
 import { validateShootingDay } from '@/data/data-management'
 import { findShootDay } from '@/data/projects'
 import type { DataProject } from '@/data/records/dataProjects'
@@ -9,6 +9,7 @@ import { compareTexts } from '@/shared/utils/compareTexts'
 import { nowIso } from '@/shared/utils/plain'
 import { findProject } from '../projects'
 import { addRecord, createPartIndex, freeId, getRecord, type Step, updateRecord } from '../records'
+import { findDataProjectOf } from './dataProjects'
 import { expectValid } from './expectValid'
 
 const dayIndex = createPartIndex(shootingDays, {
@@ -71,6 +72,16 @@ export function shootDayNow(
   }
   const ends = call !== null && call >= evening ? longNightEnds : nightEnds
   return time < ends && isNight() ? before : shootDayAt(project?.cameraLogs, now)
+}
+
+/**
+ * The day of a take that is logged now: that of its card, also for the first one after midnight. Once takes of that day are
+ * there, these tell how long it goes on.
+ */
+export function takeDayNow(projectId: string, now = new Date()): string {
+  const takes = findProject(projectId)?.cameraLogs
+  const day = shootDayNow(findDataProjectOf(projectId) ?? { dashboardProjectId: projectId }, now)
+  return latestTake(takes)?.date === day ? shootDayAt(takes, now) : day
 }
 
 export type NewShootingDay = Pick<ShootingDay, 'dataProjectId' | 'date' | 'shootDayNumber'> &

@@ -1,6 +1,7 @@
 import { Columns3, Copy, FileSpreadsheet, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useCallback, useEffect, useMemo, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
+import { takeDayNow } from '@/core/data-management'
 import { updateProject, useProject } from '@/core/projects'
 import {
   collectCameraLogSuggestions,
@@ -11,7 +12,6 @@ import {
   latestTake,
   noCameraLogFilter,
   resolveCameraLogColumns,
-  shootDayAt,
 } from '@/data/camera-logs'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { useTranslation } from '@/i18n'
@@ -79,7 +79,7 @@ function CameraLogs({ project }: { project: Project }) {
     return () => clearTimeout(timer)
   }, [newId])
 
-  const nextTake = () => ({ ...defaultCameraLogRow(rows, { camera }), date: shootDayAt(rows) })
+  const nextTake = () => ({ ...defaultCameraLogRow(rows, { camera }), date: takeDayNow(projectId) })
   const show = (id: string, { date = '' }: TakeValues) => {
     setNewId(id)
     setFilter(noCameraLogFilter)
@@ -101,7 +101,11 @@ function CameraLogs({ project }: { project: Project }) {
   return (
     <TabPage
       title={t('cameraLogs.title', 'Camera Logs')}
-      views={rows.length > 0 && <TakeFilters {...{ filter, letters, rows }} onChange={setFilter} />}
+      views={
+        rows.length > 0 && (
+          <TakeFilters {...{ filter, letters, rows }} today={takeDayNow(projectId)} onChange={setFilter} />
+        )
+      }
       more={
         rows.length > 0
           ? [
@@ -189,7 +193,7 @@ function CameraLogs({ project }: { project: Project }) {
                 {
                   label: t('cameraLogs.duplicate', 'Duplicate for next take'),
                   icon: Copy,
-                  onSelect: () => show(logs.repeat(chosen), { date: shootDayAt(rows) }),
+                  onSelect: () => show(logs.repeat(chosen), { date: takeDayNow(projectId) }),
                 },
                 {
                   label: t('cameraLogs.delete', 'Delete'),

@@ -1,6 +1,6 @@
 import { Star } from 'lucide-react'
 import { useMemo } from 'react'
-import { type CameraLogFilter, shootDayAt } from '@/data/camera-logs'
+import type { CameraLogFilter } from '@/data/camera-logs'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { useTranslation } from '@/i18n'
 import { IconButton, SearchField, Select } from '@/shared/components'
@@ -15,14 +15,15 @@ interface TakeFiltersProps {
   filter: CameraLogFilter
   letters: readonly string[]
   rows: readonly CameraLogRow[]
+  /** The shooting day that goes on. */
+  today: string
   onChange: (filter: CameraLogFilter) => void
 }
 
 /** Narrows the list, and what is exported. */
-export function TakeFilters({ filter, letters, rows, onChange }: TakeFiltersProps) {
+export function TakeFilters({ filter, letters, rows, today, onChange }: TakeFiltersProps) {
   const { t, locale } = useTranslation()
   const { query, day, camera, onlyCircled } = filter
-  const today = shootDayAt(rows)
   const days = useMemo(() => [...new Set(rows.flatMap(({ date }) => date || []))].sort().reverse(), [rows])
   const dayOption = (date: string) => {
     const name = formatPeriodInWords(date, date, locale)

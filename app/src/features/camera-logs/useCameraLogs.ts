@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
+import { takeDayNow } from '@/core/data-management'
 import { findProject, hasChanged, updateProject } from '@/core/projects'
-import { creationOfNext, shootDayAt, takeAfter } from '@/data/camera-logs'
+import { creationOfNext, takeAfter } from '@/data/camera-logs'
 import type { CameraLogRow, TakeTexts } from '@/data/records/project-sections/cameraLogs'
 import { useTranslation } from '@/i18n'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
@@ -37,8 +38,7 @@ export function useCameraLogs(projectId: string) {
       log,
       edit,
       /** Another take with the same set-up, shot now. */
-      repeat: (row: CameraLogRow) =>
-        log({ ...takeAfter(row), date: shootDayAt(findProject(projectId)?.cameraLogs) }),
+      repeat: (row: CameraLogRow) => log({ ...takeAfter(row), date: takeDayNow(projectId) }),
       circle: ({ id, circled }: CameraLogRow) => edit(id, { circled: !circled }),
       remove: ({ id, take }: CameraLogRow) => {
         const deleteIt = () =>
