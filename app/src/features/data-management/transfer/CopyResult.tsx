@@ -1,7 +1,6 @@
 import { Camera, HardDrive, OctagonAlert, RotateCcw, TriangleAlert } from 'lucide-react'
 import { continueCopy, rereadCopies } from '@/core/data-management'
 import { type CardVerdict, type CopyProgress, verdictOf } from '@/data/offloads'
-import type { DataProjectDrive } from '@/data/records/dataProjects'
 import { useTranslation } from '@/i18n'
 import { Button, StatusMark } from '@/shared/components'
 import { formatFileSize } from '@/shared/utils/fileSize'
@@ -9,6 +8,7 @@ import { standingWord } from '../cards/StandingMark'
 import type { CardWithState } from '../cards/useDayCards'
 import { clockTime } from './copyTimes'
 import { DriveStanding } from './DriveStanding'
+import type { NamedDrive } from './drivesOfCard'
 import { ProblemTable } from './ProblemTable'
 import { comfortOf, reasonOf } from './resultTexts'
 import { useVerdictTitle, verdictOfStanding } from './verdictTitle'
@@ -30,7 +30,7 @@ export function VerdictMark({ verdict }: { verdict: CardVerdict }) {
 
 interface CopyResultProps {
   current: CardWithState
-  drives: readonly DataProjectDrive[]
+  drives: readonly NamedDrive[]
   progress: CopyProgress
   /** Another drive, or another card: back to where both are chosen. */
   onChoose: () => void

@@ -1,7 +1,6 @@
 import { isReportedCopy } from '@common/sourceLabel'
 import type { ReactNode } from 'react'
 import { otherIssues } from '@/core/data-management'
-import type { DataProjectDrive } from '@/data/records/dataProjects'
 import type { Offload } from '@/data/records/offloads'
 import { useTranslation } from '@/i18n'
 import { ProgressBar } from '@/shared/components'
@@ -12,13 +11,14 @@ import { standingWord } from '../cards/StandingMark'
 import type { CardWithState } from '../cards/useDayCards'
 import { VerdictMark } from './CopyResult'
 import { DriveStanding } from './DriveStanding'
+import type { NamedDrive } from './drivesOfCard'
 import { RecordedIssues } from './RecordedIssues'
 import { useVerdictTitle, verdictOfStanding } from './verdictTitle'
 
 interface RecordedCopyProps {
   current: CardWithState
   offload: Offload
-  drives: readonly DataProjectDrive[]
+  drives: readonly NamedDrive[]
   /** Nothing was heard of it for a while. */
   isSilent: boolean
   /** Buttons below the result. */

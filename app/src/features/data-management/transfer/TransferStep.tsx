@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useCopies } from '@/core/data-management'
+import { useCopies, useTransferSessions } from '@/core/data-management'
 import { verdictOf } from '@/data/offloads'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, Notice } from '@/shared/components'
@@ -13,6 +13,7 @@ import { ChooseCard } from './ChooseCard'
 import { CopyResult } from './CopyResult'
 import { CopyRunning } from './CopyRunning'
 import { DayCardList } from './DayCardList'
+import { drivesOfCard } from './drivesOfCard'
 import { RecordedCopy } from './RecordedCopy'
 import { useStopText } from './resultTexts'
 import { useCardInHand } from './useCardInHand'
@@ -32,6 +33,7 @@ export function TransferStep({ offload, goTo, cardId, onCard }: TransferStepProp
   const { dataProject, day, canCopy } = offload
   const copies = useCopies()
   const cards = useDayCards(dataProject, day)
+  const sessions = useTransferSessions(day.id)
   /** The card whose drives are chosen anew, though it was copied before. */
   const [chosenId, setChosenId] = useState<string | null>(null)
   const [failure, setFailure] = useState<string | null>(null)
@@ -61,6 +63,7 @@ export function TransferStep({ offload, goTo, cardId, onCard }: TransferStepProp
     )
   }
   const { card } = current
+  const drives = drivesOfCard(current, dataProject, sessions)
   const isChoosing = chosenId === card.id || !current.offload
   return (
     <StepLayout
@@ -85,19 +88,14 @@ export function TransferStep({ offload, goTo, cardId, onCard }: TransferStepProp
       ) : progress && progress.stop !== 'elsewhere' ? (
         <CopyResult
           current={current}
-          drives={dataProject.drives}
+          drives={drives}
           progress={progress}
           onChoose={() => setChosenId(card.id)}
           onNext={next && (() => open(next.card.id))}
           onFailed={fail}
         />
       ) : current.offload ? (
-        <RecordedCopy
-          current={current}
-          offload={current.offload}
-          drives={dataProject.drives}
-          isSilent={isSilent}
-        >
+        <RecordedCopy current={current} offload={current.offload} drives={drives} isSilent={isSilent}>
           {canCopy && (current.standing !== 'busy' || isSilent) && (
             <Button onClick={() => setChosenId(card.id)}>
               {t('dataManagement.choose.again', 'Choose card and drives')}
