@@ -3,6 +3,7 @@ import { dayOf } from '@/data/accounting'
 import { documentsInBooks } from '@/data/accounting/import/keptBooks'
 import type { AssetInBooks } from '@/data/billing'
 import { type DatevConfig, isSmallOn, type VatStatus } from '@/data/companies'
+import { closingUntaxedOrders } from '@/data/invoices'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
@@ -159,8 +160,11 @@ export function buildDatevBuchungsstapel({
   const { from, to } = daysOf(period)
   const isIn = (time: string | null | undefined) => dayOf(time) >= from && dayOf(time) <= to
   const kept = documentsInBooks({ invoices, expenses }, { end: to })
+  const closing = closingUntaxedOrders(invoices)
   return write(company, period, nowStamp, [
-    ...kept.invoices.flatMap((invoice) => (isIn(invoice?.invoiceDate) ? invoiceDatevRows(invoice, map) : [])),
+    ...kept.invoices.flatMap((invoice) =>
+      isIn(invoice?.invoiceDate) ? invoiceDatevRows(invoice, map, closing) : [],
+    ),
     ...kept.expenses.flatMap((expense) =>
       isIn(expense?.occurredAt ?? expense?.createdAt)
         ? expenseDatevRows(expense, map, byId, isSmallOn(company, dayOf(expense.occurredAt)), assetsById)

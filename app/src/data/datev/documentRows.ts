@@ -15,8 +15,15 @@ type Categories = ReadonlyMap<string, ExpenseCategory>
 /** Assets by their own id or by that of the gear. */
 export type Assets = ReadonlyMap<string, AssetInBooks>
 
-/** Customers owe it: with a cancellation they no longer do. */
-export function invoiceDatevRows(invoice: Invoice, map: AccountMap): DatevRow[] {
+/**
+ * Customers owe it: with a cancellation they no longer do. `closing` has what `closingUntaxedOrders` finds: a deposit is
+ * taken back from the account on which it was booked.
+ */
+export function invoiceDatevRows(
+  invoice: Invoice,
+  map: AccountMap,
+  closing: ReadonlySet<string> = new Set(),
+): DatevRow[] {
   if (!isRecord(invoice) || !isIssued(invoice) || invoice.deleted) return []
   const row = (amount: number, contra: string) =>
     bookingRow({
@@ -33,7 +40,11 @@ export function invoiceDatevRows(invoice: Invoice, map: AccountMap): DatevRow[] 
     const total = roundMoney(parts.reduce((sum, { gross }) => sum + gross, 0))
     return total ? [row(total, revenueAbroad(invoice, map))] : []
   }
-  return parts.flatMap(({ rate, gross }) => (gross ? [row(gross, revenueAt(rate, map))] : []))
+  const accountAt = (rate: number) =>
+    !rate && closing.has(invoice.id)
+      ? revenueAbroad({ ...invoice, taxTreatment: 'kleinunternehmer' }, map)
+      : revenueAt(rate, map)
+  return parts.flatMap(({ rate, gross }) => (gross ? [row(gross, accountAt(rate))] : []))
 }
 
 /** What each VAT rate takes of an expense, the highest first: as the VAT return counts it. */

@@ -119,6 +119,15 @@ export const downPaymentsLeftIn = (invoices: readonly Invoice[], chainId: string
 export const deductedIn = ({ lineItems = [] }: Pick<Invoice, 'lineItems'>): string[] =>
   lineItems.flatMap(({ sourceRef }) => (sourceRef?.kind === 'invoice' ? sourceRef.id : []))
 
+/** The ids of invoices with VAT that take off what a small business was paid in advance. */
+export function closingUntaxedOrders(invoices: readonly Invoice[]): ReadonlySet<string> {
+  const isUntaxed = ({ taxTreatment, isAbschlag }: Invoice) =>
+    isAbschlag && taxTreatment === 'kleinunternehmer'
+  const untaxed = new Set(invoices.filter(isUntaxed).map(({ id }) => id))
+  const takesOff = (invoice: Invoice) => deductedIn(invoice).some((id) => untaxed.has(id))
+  return new Set(untaxed.size ? invoices.filter(takesOff).map(({ id }) => id) : [])
+}
+
 /** Drafts from before the mark get it, so that their discount leaves alone what was paid. */
 export const withDeductionsMarked = (lines: InvoiceLineItem[]): InvoiceLineItem[] =>
   mapList(lines, (line) =>

@@ -345,6 +345,8 @@ it('leaves a year as it was for whoever charges VAT from the next one on', () =>
 it('counts what a deposit from the time of a small business has left of a sale with VAT as one sum', () => {
   const deposit: Invoice = {
     id: 'deposit',
+    invoiceDate: '2026-12-18',
+    total: 765,
     isAbschlag: true,
     taxTreatment: 'kleinunternehmer',
     status: 'paid',
@@ -354,6 +356,9 @@ it('counts what a deposit from the time of a small business has left of a sale w
   const deduction = { ...line(-765, 0), isDeduction: true, sourceRef: { kind: 'invoice', id: 'deposit' } }
   const closing: Invoice = {
     id: 'closing',
+    invoiceDate: '2027-01-14',
+    total: 2269.5,
+    taxAmount: 484.5,
     status: 'paid',
     paidAt: '2027-01-20',
     lineItems: [line(2550, 19), deduction],
@@ -371,4 +376,16 @@ it('counts what a deposit from the time of a small business has left of a sale w
     ['BMF-11', 1785],
     ['BMF-16', 484.5],
   ])
+  const { csv } = buildDatevBuchungsstapel({ ...given, categories: [], company: {}, period: { year: 2027 } })
+  const accounts = readCsv(csv)
+    .slice(2)
+    .map((row) => [row[0], row[7]])
+  expect(accounts).toEqual([
+    ['3034,50', '4400'],
+    ['765,00', '4185'],
+  ])
+  const fiscalYear = fiscalYearAt('2027-01-01', [], 'one')
+  const { journal } = buildBilanzModel({ ...given, companyId: 'one', fiscalYear })
+  const legs = journal.flatMap((entry) => entry.legs)
+  expect(legs).toContainEqual(expect.objectContaining({ accountNumber: '4185', side: 'soll', amount: 765 }))
 })

@@ -1,5 +1,5 @@
 import { type AssetInBooks, accountOf, assetsInBooks } from '@/data/billing'
-import { inEuros, lacksRate } from '@/data/invoices'
+import { closingUntaxedOrders, inEuros, lacksRate } from '@/data/invoices'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import type { FiscalYear } from '@/data/records/fiscalYears'
@@ -96,6 +96,7 @@ function* sales(invoices: readonly Invoice[], year: YearOfBooks): Generator<Cand
   const reversals = new Map(
     invoices.flatMap((invoice) => (invoice.isStorno ? [[invoice.cancelsInvoiceId, invoice]] : [])),
   )
+  const closing = closingUntaxedOrders(invoices)
   for (const invoice of invoices) {
     const { id, status, isStorno, cancelsInvoiceId, invoiceNumber, deleted } = invoice
     const { total = 0, taxAmount = 0 } = invoice
@@ -115,7 +116,12 @@ function* sales(invoices: readonly Invoice[], year: YearOfBooks): Generator<Cand
             total: inEuros(total, invoice),
             taxAmount: inEuros(taxAmount, invoice),
             ...(isCancelled && { status: 'finalized' }),
-            perRate: ratePartsOf(invoice).map(({ rate, net, vat }) => ({ rate, basis: net, taxAmount: vat })),
+            perRate: ratePartsOf(invoice).map(({ rate, net, vat }) => ({
+              rate,
+              basis: net,
+              taxAmount: vat,
+              ...(!rate && closing.has(id) && { treatment: 'kleinunternehmer' as const }),
+            })),
           },
           context,
         )

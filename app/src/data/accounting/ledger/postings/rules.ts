@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
 import { isIssued, resolveIntraCommunityKind } from '@/data/invoices'
 import type { Expense } from '@/data/records/expenses'
-import type { Invoice } from '@/data/records/invoices'
+import type { Invoice, TaxTreatment } from '@/data/records/invoices'
 import type { JournalEntry, JournalLeg } from '@/data/records/journalEntries'
 import { accounts, inputVatAccountOf, outputVatAccountOf, revenueAccountOf } from '../../chart/accounts'
 import { dayOf, type TaxEvent } from '../../events'
@@ -25,6 +25,8 @@ interface RatePart {
   netAmount?: number | undefined
   preDiscountBasis?: number | undefined
   taxAmount?: number | undefined
+  /** Where it differs from that of the invoice. */
+  treatment?: TaxTreatment
 }
 
 interface Posting {
@@ -76,14 +78,15 @@ export function invoicePostingRule(invoice: PostedInvoice, context: RuleContext)
   const parts =
     isUntaxed || !given.length
       ? [{ rate: 19, net: total - tax, vat: tax }]
-      : given.map(({ rate, basis, netAmount, preDiscountBasis, taxAmount = 0 }) => ({
+      : given.map(({ rate, basis, netAmount, preDiscountBasis, taxAmount = 0, treatment }) => ({
           rate,
+          ...(treatment && { treatment }),
           net: basis ?? netAmount ?? preDiscountBasis ?? 0,
           vat: taxAmount,
         }))
   const sign = Math.sign(total)
-  const revenue = parts.flatMap(({ rate, net }) =>
-    leg(revenueAccountOf({ ...sale, rate }), 'haben', sign * net),
+  const revenue = parts.flatMap(({ vat: _, net, ...part }) =>
+    leg(revenueAccountOf({ ...sale, ...part }), 'haben', sign * net),
   )
   const vat = parts.flatMap(({ rate, vat: amount }) => leg(outputVatAccountOf(rate), 'haben', sign * amount))
   const isUsual = ({ side }: JournalLeg) => side === 'haben'

@@ -2,9 +2,8 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { accountOf, disposalEuerContributions } from '@/data/billing'
 import { isSmallOn } from '@/data/companies'
-import { deductedIn } from '@/data/invoices'
+import { closingUntaxedOrders } from '@/data/invoices'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
-import type { Invoice } from '@/data/records/invoices'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import {
   disposalsOf,
@@ -52,23 +51,9 @@ function rowOfCategory(category: ExpenseCategory | undefined): string {
   return line ? (byLine.get(line) ?? line) : (byAccount.get(accountOf(category)) ?? otherCosts)
 }
 
-/**
- * Invoices with VAT that take off what a small business was paid in advance: that was income already, so what they bring
- * with VAT is less.
- */
-function closingOldOrders(invoices: readonly Invoice[]): ReadonlySet<string> {
-  const isUntaxed = ({ taxTreatment, isAbschlag }: Invoice) =>
-    isAbschlag && taxTreatment === 'kleinunternehmer'
-  const untaxed = new Set(invoices.filter(isUntaxed).map(({ id }) => id))
-  const closing = untaxed.size
-    ? invoices.filter((invoice) => deductedIn(invoice).some((id) => untaxed.has(id)))
-    : []
-  return new Set(closing.map(({ id }) => id))
-}
-
 interface Seller {
   isSmallBusiness: boolean
-  /** Ids of invoices, as `closingOldOrders` finds them. */
+  /** Ids of invoices, as `closingUntaxedOrders` finds them. */
   closing: ReadonlySet<string>
 }
 
@@ -79,6 +64,7 @@ function incomeCode(
   if (source.kind === 'disposal') return 'BMF-15'
   // Invoices from before the business was a small one still have their VAT.
   if (treatment === 'kleinunternehmer' || (isSmallBusiness && !rate)) return 'BMF-14'
+  // A deposit without VAT was income already: what the sale brings with VAT is less.
   const isTaxed = rate > 0 || closing.has(source.id)
   return treatment === 'standard' && isTaxed && !isFee ? 'BMF-11' : 'BMF-12'
 }
@@ -114,7 +100,7 @@ const sumOf = (list: readonly { amount: number }[]) =>
 /** Income and costs of a year by the rows of the Anlage EÜR, each with the receipts behind it. */
 export function buildEuerSummary(taxYear: number, books: TaxBooks): EuerSummary {
   const range = periodDays({ year: taxYear })
-  const closing = closingOldOrders(books.invoices)
+  const closing = closingUntaxedOrders(books.invoices)
   const found: [code: string, entry: EuerEntry][] = []
   for (const event of readCashEvents(books).filter(isWithin(range))) {
     const { source, day, reference, isCancelled } = event
