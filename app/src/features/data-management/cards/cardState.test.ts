@@ -95,10 +95,11 @@ it.each([
 it.each([
   ['is still to be filled', drives, 'bad'],
   ['was removed', drives.slice(0, 1), 'safe'],
+  ['gave its name to a new one', drives.map((drive) => ({ ...drive, addedAt: '2027-01-18' })), 'safe'],
 ])('after a copy to another one a broken drive that %s leaves the card %s', (_case, present, expected) => {
   const known = [...drives, named('Backup', 'Backup')]
   const offloads = [
-    copy('verification-issue', ['Shuttle', 'Archive'], ['Archive']),
+    { ...copy('verification-issue', ['Shuttle', 'Archive'], ['Archive']), createdAt: '2027-01-04' },
     copy('completed', ['Backup']),
   ]
   const { standing } = cardState(card, {

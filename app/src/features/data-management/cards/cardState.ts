@@ -37,6 +37,7 @@ export interface CardState {
 }
 
 type NamedDrive = Pick<DataProjectDrive | SessionDrive, 'handleId' | 'label'>
+type PresentDrive = NamedDrive & Partial<Pick<DataProjectDrive, 'addedAt'>>
 
 export interface CardSources {
   /**
@@ -45,7 +46,7 @@ export interface CardSources {
    */
   drives: readonly NamedDrive[]
   /** Those of them that the production has now, where it is known: a broken drive was removed. */
-  present?: readonly NamedDrive[] | undefined
+  present?: readonly PresentDrive[] | undefined
   offloads: readonly Offload[]
   /** Copies that this device makes or has made. */
   copies: ReadonlyMap<string, CopyProgress>
@@ -133,16 +134,20 @@ export function cardState(card: KnownCard, sources: CardSources): CardState {
     const isOver = fromStatus[progress.status] !== 'busy'
     return isOver && fromStatus[live.status] === 'busy' ? 'bad' : fromStatus[live.status]
   }
-  const latestOf = (standings: readonly OnDrive[]): OnDrive =>
-    standings.find((state) => state !== 'none') ?? 'none'
-  const canBeMended = new Set((sources.present ?? drives).map(({ handleId }) => handleId))
+  const present: readonly PresentDrive[] = sources.present ?? drives
+  /** A new drive can have the name of one that was removed, by which copies tell of it. */
+  const canBeMended = (handleId: string, copy: Offload | undefined) => {
+    const drive = present.find((one) => one.handleId === handleId)
+    return drive !== undefined && !(copy && drive.addedAt && copy.createdAt < drive.addedAt)
+  }
   const states = new Map<string, OnDrive>()
   for (const handleId of new Set(all.map((drive) => drive.handleId))) {
     const standings = standingsOn(handleId)
-    const state = latestOf(standings)
-    const counts = state === 'whole' || state === 'reported' || standings[0] !== 'none'
+    const latest = standings.findIndex((state) => state !== 'none')
+    const state = standings[latest] ?? 'none'
+    const counts = state === 'whole' || state === 'reported' || latest === 0
     // What once failed on a drive without a name here, or on one that was removed, matters no more after another copy.
-    if (counts || canBeMended.has(handleId)) states.set(handleId, state)
+    if (counts || canBeMended(handleId, latestFirst[latest])) states.set(handleId, state)
   }
   const another = latestFirst.length ? undefined : copyOfAnother(card, offloads)
   if (another) {
