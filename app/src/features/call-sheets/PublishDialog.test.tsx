@@ -28,6 +28,7 @@ it.each([
       language="en"
       subject=""
       people={[]}
+      everybody={[]}
       facts="today"
       {...{ sheet, ahead }}
       collect={() => Promise.reject()}
@@ -50,6 +51,7 @@ it('publishes under the address that a colleague gave the sheet while its paper 
       language="en"
       subject=""
       people={[]}
+      everybody={[]}
       facts=""
       ahead=""
       sheet={sheet}

@@ -21,6 +21,7 @@ import { formatDateTime } from '@/shared/utils/dates'
 import { nowIso } from '@/shared/utils/plain'
 import type { CrewMember } from '@/types'
 import { MailSheetDialog } from './mail/MailSheetDialog'
+import { whoWasCalled } from './mail/whoWasCalled'
 import { useIsLinkDead } from './useIsLinkDead'
 import type { EditSheet } from './useSheets'
 
@@ -37,6 +38,7 @@ interface PublishDialogProps {
   editSheet: EditSheet
   /** Who works on the sheet's days. */
   people: readonly CrewMember[]
+  everybody: readonly CrewMember[]
   /** Names the sheet and its day. */
   subject: string
   nameFile: () => Promise<string>
@@ -56,6 +58,7 @@ export function PublishDialog({
   ahead,
   editSheet,
   people,
+  everybody,
   subject,
   nameFile,
   onClose,
@@ -95,10 +98,8 @@ export function PublishDialog({
       const { folder, fileName } = known ?? { folder: uid, fileName: randomFileName() }
       const url = await uploadCallSheetToStorage(pdf, projectId, { folder, fileName })
       const content = contentOfSheet(sheet)
-      editSheet(
-        (current) => ({ ...current, published: { url, folder, fileName, at, facts, ahead, content } }),
-        noteOfServer,
-      )
+      const next = { url, folder, fileName, at, facts, ahead, content, ...whoWasCalled(known, people) }
+      editSheet((current) => ({ ...current, published: next }), noteOfServer)
     })
   const takeDown = () =>
     run(async () => {
@@ -209,7 +210,7 @@ export function PublishDialog({
         <div className="line">
           <Button
             icon={Mail}
-            disabled={!people.some(({ email }) => email?.trim())}
+            disabled={!published.calledOff?.length && !people.some(({ email }) => email?.trim())}
             disabledReason={
               isLinkDead || isOld
                 ? t('callSheet.mail.again', 'Publish it again first: it has changed since.')
@@ -223,7 +224,10 @@ export function PublishDialog({
       )}
       <WaitingMail documentId={sheet.id} />
       {isMailing && (
-        <MailSheetDialog {...{ sheet, subject, people, makePaper }} onClose={() => setIsMailing(false)} />
+        <MailSheetDialog
+          {...{ sheet, subject, people, everybody, makePaper }}
+          onClose={() => setIsMailing(false)}
+        />
       )}
     </Dialog>
   )

@@ -219,6 +219,10 @@ export interface CallSheet {
     content?: string
     /** Who has got this paper by mail. */
     mailedTo?: string[]
+    /** Who has an older one, and still works on these days. */
+    called?: string[]
+    /** Who has an older one, but no longer works on these days. */
+    calledOff?: string[]
   }
 }
 

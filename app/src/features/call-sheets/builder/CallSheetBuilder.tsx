@@ -255,6 +255,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           ahead={ahead()}
           editSheet={editSheet}
           people={[...crew.values()]}
+          everybody={liveData.crew}
           subject={[project.name, title, dayText].join(', ')}
           nameFile={nameFile}
           onClose={() => setIsPublishing(false)}

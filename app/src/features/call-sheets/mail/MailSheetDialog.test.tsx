@@ -1,8 +1,10 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { emailIdempotencyKey } from '@/data/mail'
+import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import type { CrewMember } from '@/types'
 import { MailSheetDialog } from './MailSheetDialog'
+import { whoWasCalled } from './whoWasCalled'
 
 const { sendMail } = vi.hoisted(() => ({ sendMail: vi.fn() }))
 vi.mock('@/core/mail', () => ({ sendMail, useMailWay: () => 'server' }))
@@ -12,12 +14,13 @@ const people = ['tilda@example.org', 'knut@example', 'jo@example.org'].map(
   (email) => ({ id: email, name: email, email }) as CrewMember,
 )
 
-const open = (at: string, more: Partial<typeof published> & { mailedTo?: string[] } = {}, crew = people) =>
+const open = (at: string, more: Partial<CallSheet['published']> = {}, crew = people) =>
   render(
     <MailSheetDialog
       sheet={{ id: 'sheet', published: { ...published, at, ...more } }}
       subject="Day 2"
       people={crew}
+      everybody={people}
       makePaper={async () => new File(['%PDF'], 'sheet.pdf')}
       onClose={() => {}}
     />,
@@ -67,4 +70,17 @@ it('sends a sheet that was published again as a mail of its own, though its word
     unmount()
   }
   expect(keys.size).toBe(2)
+})
+
+it('writes once also to those who have an older sheet and no longer work that day', async () => {
+  const [tilda, knut, jo] = people as [CrewMember, CrewMember, CrewMember]
+  const first = { ...published, at: '', mailedTo: [tilda.id, jo.id] }
+  const unsent = { ...first, mailedTo: [], ...whoWasCalled(first, [tilda, knut, jo]) }
+  const moved = whoWasCalled(unsent, [tilda, knut])
+  open('2026-02-18T20:00:00Z', moved, [tilda])
+  expect(screen.getByRole('checkbox', { name: 'jo@example.org no longer there' })).toBeChecked()
+  fireEvent.click(screen.getByRole('button', { name: 'Send 2 mails' }))
+  await waitFor(() => expect(sendMail).toHaveBeenCalledTimes(2))
+  const told = { ...first, ...moved, mailedTo: [tilda.id, jo.id] }
+  expect(whoWasCalled(told, [tilda])).toEqual({ called: [tilda.id], calledOff: [] })
 })

@@ -14,6 +14,7 @@ import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import type { CrewMember } from '@/types'
 import { reachableCrew } from './reachableCrew'
+import { crewCalledOff } from './whoWasCalled'
 import '../brief/SendBriefDialog.css'
 
 interface MailSheetDialogProps {
@@ -21,18 +22,28 @@ interface MailSheetDialogProps {
   /** "Night Train, Day 2, Mon 1.3.2027" */
   subject: string
   people: readonly CrewMember[]
+  /** The whole crew, whose names those have who no longer work that day. */
+  everybody: readonly CrewMember[]
   /** The paper as it is published, also without the phone numbers that it hides. */
   makePaper: () => Promise<File>
   onClose: () => void
 }
 
 /** Sends the published sheet to the crew: each person gets a mail of their own, so nobody reads the addresses of others. */
-export function MailSheetDialog({ sheet, subject, people, makePaper, onClose }: MailSheetDialogProps) {
+export function MailSheetDialog({
+  sheet,
+  subject,
+  people,
+  everybody,
+  makePaper,
+  onClose,
+}: MailSheetDialogProps) {
   const { t, tPlural } = useTranslation()
   const way = useMailWay()
   const isOnline = useOnlineStatus()
-  const { url = '', at = '', mailedTo = [] } = sheet.published ?? {}
-  const reachable = reachableCrew(people)
+  const { url = '', at = '', mailedTo = [], calledOff = [] } = sheet.published ?? {}
+  const gone = crewCalledOff(calledOff, people, everybody)
+  const reachable = [...gone, ...reachableCrew(people)]
   const haveIt = new Set(mailedTo.map(plainEmail))
   const missing = people.filter(({ email }) => !email?.trim()).map(({ name }) => name)
   const [chosen, setChosen] = useState(
@@ -128,7 +139,7 @@ export function MailSheetDialog({ sheet, subject, people, makePaper, onClose }: 
       )}
       <fieldset className="brief-recipients">
         <legend>{t('callSheets.brief.sending.to', 'Email to')}</legend>
-        {reachable.map(({ id, name, role, email = '' }) => (
+        {reachable.map(({ id, name, role, email = '' }, place) => (
           <Checkbox
             key={id}
             checked={chosen.has(email)}
@@ -144,7 +155,11 @@ export function MailSheetDialog({ sheet, subject, people, makePaper, onClose }: 
             {name}
             <span className="muted">
               {' '}
-              {haveIt.has(plainEmail(email)) ? t('callSheet.mail.has', 'has it') : role}
+              {haveIt.has(plainEmail(email))
+                ? t('callSheet.mail.has', 'has it')
+                : place < gone.length
+                  ? t('callSheet.mail.calledOff', 'no longer there')
+                  : role}
             </span>
           </Checkbox>
         ))}
