@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { ownPerson } from '@/core/companies'
 import { findProject, updateProject } from '@/core/projects'
 import { getRecords } from '@/core/records'
 import { getAuthState } from '@/data/auth'
@@ -77,7 +78,7 @@ function prepareRows(rows: readonly Row[], devices: readonly LibraryItem[]): Map
   const { user } = getAuthState()
   const owner = {
     sourceLabel: translate('provider.owned', 'Owned'),
-    ownerStamp: makeOwnerStamp(user?.uid, user?.displayName),
+    ownerStamp: makeOwnerStamp(user?.uid, ownPerson().name),
   }
   const sources = {
     ownedGear: getRecords(ownedGear),

@@ -56,7 +56,7 @@ export function gearOfQuote(quote: Quote, makeId?: (what: string) => string) {
     {
       ownedGear: getRecords(ownedGear).filter(isOwnedGearThere),
       gearSets: getRecords(gearSets).filter(({ deleted_at }) => !deleted_at),
-      ownerStamp: makeOwnerStamp(user?.uid, user?.displayName || user?.email),
+      ownerStamp: makeOwnerStamp(user?.uid, ownPerson().name),
       makeId,
       titleOf: readGearTitle(),
     },

@@ -13,6 +13,7 @@ import { unitsInSums } from '@/data/rental'
 import { translate } from '@/i18n'
 import { stableId } from '@/shared/utils/stableId'
 import type { GearItem, Project } from '@/types'
+import { ownPerson } from '../companies'
 import { readGearTitle } from '../devices/gearTitle'
 import { updateProject } from '../projects'
 import { getRecord } from '../records'
@@ -28,7 +29,7 @@ function withItem(project: Project, { line, item, name }: Placed, categoryName: 
   if (rows.some((row) => hasItem(row, item.id))) return project
   const sourceLabel = translate('provider.owned', 'Owned')
   const { user } = getAuthState()
-  const stamp = makeOwnerStamp(user?.uid, user?.displayName || user?.email)
+  const stamp = makeOwnerStamp(user?.uid, ownPerson().name)
   const ownerStamp = stamp && { ownerStamp: stamp }
   // The id is the same on each device that saves the sub-rental.
   const makeId = () => stableId(`subrental ${project.id} ${item.id}`)

@@ -1,6 +1,7 @@
 import { type ReactNode, Suspense, useEffect, useId, useState } from 'react'
 import { Navigate, useLocation, useParams } from 'react-router'
 import { useProjectAccess } from '@/core/collab'
+import { ownPerson } from '@/core/companies'
 import { openHistory, updateProject, useProject } from '@/core/projects'
 import { useAppState, useIsStateLoaded } from '@/core/state'
 import { useTranslation } from '@/i18n'
@@ -104,7 +105,7 @@ function OwnerStamp({ projectId }: { projectId: string }) {
     updateProject,
     isHydrated: useIsStateLoaded(),
     currentUserUid: user?.uid,
-    currentUserName: user?.displayName,
+    currentUserName: ownPerson().name,
   })
   return null
 }

@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react'
+import { isOwnMailName } from '@/core/companies'
 import type { ProjectWriteOptions } from '@/core/projects'
 import { makeOwnerStamp, stampOwnedAssignments } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
@@ -33,8 +34,11 @@ export function useOwnedAssignmentStamp({
     if (!enabled || !isHydrated || !project?.id || !stamp || !ownedGear.length) return
     if (applied.current.get(project.id) === ownedGear) return
     const ids = new Set(ownedGear.map(({ id }) => id))
-    if (stampOwnedAssignments(project, ids, stamp) === project) return
+    // An account bears the beginning of its mail address until somebody tells their name.
+    const isOutdated = (name: string) => isOwnMailName(name) && name !== stamp.ownerName
+    const withOwner = (current: Project) => stampOwnedAssignments(current, ids, stamp, isOutdated)
+    if (withOwner(project) === project) return
     applied.current.set(project.id, ownedGear)
-    updateProject(project.id, (current) => stampOwnedAssignments(current, ids, stamp), { skipHistory: true })
+    updateProject(project.id, withOwner, { skipHistory: true })
   }, [project, ownedGear, updateProject, isHydrated, enabled, currentUserUid, currentUserName])
 }

@@ -70,6 +70,11 @@ it('turns a gear set into rows, finds it again in the project and stamps its own
   const stamped = stampOwnedAssignments(project, ids, stamp)
   expect(stamped.categories[0]?.items[0]?.providerAssignments?.[0]).toMatchObject(stamp)
   expect(stampOwnedAssignments(stamped, ids, { ...stamp, ownerUid: 'other' })).toBe(stamped)
+  const named = { ...stamp, ownerName: 'Ida Holm' }
+  const isOutdated = (name: string) => name === stamp.ownerName
+  const renamed = stampOwnedAssignments(stamped, ids, named, isOutdated)
+  expect(renamed.categories[0]?.items[0]?.providerAssignments?.[0]).toMatchObject(named)
+  expect(stampOwnedAssignments(stamped, ids, { ...named, ownerUid: 'other' }, isOutdated)).toBe(stamped)
 })
 
 it('knows the day rate of owned and openly shared gear only', () => {

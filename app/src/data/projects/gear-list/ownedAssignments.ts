@@ -32,34 +32,31 @@ export function matchOwnedGear(item: GearItem, ownedGear: readonly OwnedGearItem
   ].sort(byReadiness)
 }
 
-/** Own gear without an owner, of which the user has the record. */
-const lacksOwner = (assignment: ProviderAssignment, ownedGearIds: ReadonlySet<string>) =>
-  !assignment.ownerUid &&
-  isOwnGear(assignment.type) &&
-  !!assignment.ownedGearItemId &&
-  ownedGearIds.has(assignment.ownedGearItemId)
-
-/** Names the user as owner of own gear in the permanent list; the same project when nothing lacked it. */
+/**
+ * Names the user as owner of own gear in the permanent list, and anew where a name is outdated; the same project when
+ * nothing lacked it.
+ */
 export function stampOwnedAssignments(
   project: Project,
   ownedGearIds: ReadonlySet<string>,
   stamp: OwnerStamp,
+  isOutdated: (name: string) => boolean = () => false,
 ): Project {
+  const lacksOwner = ({ ownerUid, ownerName = '', type, ownedGearItemId }: ProviderAssignment) =>
+    (!ownerUid || (ownerUid === stamp.ownerUid && isOutdated(ownerName))) &&
+    isOwnGear(type) &&
+    !!ownedGearItemId &&
+    ownedGearIds.has(ownedGearItemId)
   let stamped = false
   const categories = project.categories.map((category) => {
-    if (
-      !category.items.some((item) =>
-        item.providerAssignments?.some((assignment) => lacksOwner(assignment, ownedGearIds)),
-      )
-    )
-      return category
+    if (!category.items.some((item) => item.providerAssignments?.some(lacksOwner))) return category
     stamped = true
     const items = category.items.map((item) =>
-      item.providerAssignments?.some((assignment) => lacksOwner(assignment, ownedGearIds))
+      item.providerAssignments?.some(lacksOwner)
         ? {
             ...item,
             providerAssignments: item.providerAssignments.map((assignment) =>
-              lacksOwner(assignment, ownedGearIds) ? { ...assignment, ...stamp } : assignment,
+              lacksOwner(assignment) ? { ...assignment, ...stamp } : assignment,
             ),
           }
         : item,

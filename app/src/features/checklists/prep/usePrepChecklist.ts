@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { ownPerson } from '@/core/companies'
 import { findProject, updateProject, useProject } from '@/core/projects'
 import { type NewTask, withTasks } from '@/data/checklists'
 import type { ChecklistItem, ProjectChecklists } from '@/data/records/project-sections/checklists'
@@ -48,7 +49,7 @@ export function usePrepChecklist(projectId: string, kind: ChecklistKind = 'prep'
         edit(tickText, id, {
           checked,
           checkedAt: checked ? nowIso() : undefined,
-          checkedBy: checked ? (user?.displayName ?? undefined) : undefined,
+          checkedBy: checked && user ? ownPerson().name : undefined,
         }),
       edit: (id: string, fields: Partial<ChecklistItem>) =>
         edit(t('checklists.undo.edit', 'Edit task'), id, {

@@ -1,6 +1,7 @@
 import { ClipboardList, FileDown, PackageCheck, Plus, RotateCcw } from 'lucide-react'
 import { use, useMemo, useRef, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
+import { ownPerson } from '@/core/companies'
 import { useAddressBook } from '@/core/contacts'
 import {
   type FoundDamage,
@@ -110,7 +111,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
       : []
   })
   const finalize = () => {
-    lists.finalize({ user: user?.displayName ?? undefined })
+    lists.finalize({ user: user ? ownPerson().name : undefined })
     setIsAsking(false)
     noteProjectReturn({ id: projectId, name: findProject(projectId)?.name ?? '' }, damaged)
     setAfter(withoutReported(projectId, damaged))

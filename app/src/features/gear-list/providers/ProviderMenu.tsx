@@ -1,6 +1,7 @@
 import { Building2, ChevronRight, Package, Plus, Star, UserRound, Warehouse, X } from 'lucide-react'
 import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { ownPerson } from '@/core/companies'
 import { addRentalHouse, keepRentalHouse, useRentalHouses } from '@/core/rental-houses'
 import { getAppState, useAppState } from '@/core/state'
 import { ownedUnits } from '@/data/owned-gear'
@@ -108,7 +109,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
         ownedGear: gear,
         ownedColorFor: colorForKey,
         ownedSourceLabel: t('provider.owned', 'Owned'),
-        ownerStamp: makeOwnerStamp(user?.uid, user?.displayName),
+        ownerStamp: makeOwnerStamp(user?.uid, ownPerson().name),
       }),
     )
     if (closes) onClose()

@@ -1,3 +1,4 @@
+import { ownPerson } from '@/core/companies'
 import { updateProject } from '@/core/projects'
 import type { OrderStatus } from '@/data/records/project-sections/houseOrders'
 import { stepsOf } from '@/data/rental'
@@ -53,7 +54,7 @@ export function useHouseOrders(projectId: string) {
     showToast({ type: 'success', message: `${houseName}: ${approved}`, action: undoLast(t, projectId) })
   }
   return (houseId: string, houseName: string, status: OrderStatus) => {
-    const by = user?.displayName?.trim()
+    const by = user && ownPerson().name
     const after = updateProject(
       projectId,
       (project) => {

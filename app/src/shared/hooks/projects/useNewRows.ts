@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { ownPerson } from '@/core/companies'
 import { useRememberedItems } from '@/core/projects'
 import { useAppState } from '@/core/state'
 import { makeOwnerStamp, type RowOwner } from '@/data/projects'
@@ -15,7 +16,7 @@ export function useRowOwner(): RowOwner {
   return useMemo(
     () => ({
       sourceLabel: t('provider.owned', 'Owned'),
-      ownerStamp: makeOwnerStamp(user?.uid, user?.displayName),
+      ownerStamp: makeOwnerStamp(user?.uid, ownPerson().name),
     }),
     [t, user],
   )
