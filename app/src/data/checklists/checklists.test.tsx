@@ -154,19 +154,23 @@ it('lists what has to come back, own gear once however many rows name it', () =>
   ])
 })
 
-it('lists what crew, connections and client brought, and bills the client for nothing of their own', () => {
+it('lists what people of the project brought, also own gear of no inventory, and bills the client for nothing of their own', () => {
   const from = (id: string, more: object) =>
     item(id, { providerAssignments: [{ id: 'a', quantity: 1, ...more } as never] })
   const items = [
     from('Kit', { type: 'crewmember', crewMemberId: 'm' }),
     from('Lens', { type: 'shared_connected_crew', ownedGearItemId: 'theirs' }),
     from('Drone', clientProvider),
+    from('Tripod', { type: 'owned_user', ownerUid: 'mara', ownerName: 'Mara' }),
+    { ...from('Listed', { type: 'owned_user' }), _ownedGearId: 'listed' },
   ]
   const rows = returnRowsOf({ categories: [{ id: 'c', name: 'Camera', items }] })
   expect(rows.map((row) => [row.id, row.supplier?.type, isBillable(row)])).toEqual([
     ['Kit:a', 'crewmember', true],
     ['Lens:a', 'shared_connected_crew', true],
     ['Drone:a', 'client', false],
+    ['Tripod:a', 'owned_user', true],
+    ['listed', undefined, true],
   ])
 })
 

@@ -1,4 +1,4 @@
-import { bookedDays, comingItems, isClients, ownedUnitsOfRow } from '@/data/projects'
+import { bookedDays, comingItems, isClients, isOwnGear, ownedUnitsOfRow } from '@/data/projects'
 import type { ReturnList } from '@/data/records/project-sections/returnLists'
 import type { GearItem, Project, ProviderAssignment } from '@/types'
 import type { ReturnListKind } from './returnLists'
@@ -80,6 +80,10 @@ const isLent = (assignment: ProviderAssignment | undefined) =>
   assignment !== undefined &&
   (assignment.type === 'crewmember' || assignment.type === 'shared_connected_crew' || isClients(assignment))
 
+/** Somebody's own gear that is in no inventory: it goes back to whoever has brought it all the same. */
+const isUnlistedOwn = (assignment: ProviderAssignment | undefined, { _ownedGearId }: GearItem) =>
+  isOwnGear(assignment?.type) && !assignment?.ownedGearItemId && !_ownedGearId
+
 /** The client pays for what is lost, except for their own. */
 export const isBillable = ({ supplier }: ReturnRow): boolean => !supplier || !isClients(supplier)
 
@@ -105,7 +109,7 @@ export function returnRowsOf({ categories, temporaryGear = [] }: GearLists): Ret
       }
       for (const assignment of providerAssignments) {
         const isRented = assignment?.type === 'rental'
-        if (isRented || isLent(assignment)) {
+        if (isRented || isLent(assignment) || isUnlistedOwn(assignment, item)) {
           const id = rentalRowId(item.id, assignment.id)
           const [houseId] = assignment.rentalHouseIds ?? []
           rows.set(id, {
