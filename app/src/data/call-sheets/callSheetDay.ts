@@ -57,10 +57,13 @@ export interface CallSheetDay {
   /** Where else scenes of the day are shot. */
   otherPlaces: readonly PaperPlace[]
   locationDetails: {
-    parkingDirections?: string
+    parkingDirections?: string | undefined
     hmuBase?: string
     powerNotes?: string
     logisticsNotes?: string
+    accessNotes?: string | undefined
+    /** Whom to ask there. */
+    contact?: string
     /** A JPEG as a data address. */
     sketchDataUrl?: string
   } | null

@@ -8,6 +8,7 @@ import type { CrewMember, Project } from '@/types'
 import type { CallSheetDay, PaperPlace } from './callSheetDay'
 import { castOfSheet, withDayNotes } from './castOfSheet'
 import type { DayPlan, Episode, SceneGroup } from './dayPlan'
+import { peopleToFeed } from './peopleToFeed'
 import { breakdownOf, computeSceneTimes, paperScenes } from './scenes'
 import {
   crewByDepartment,
@@ -59,6 +60,7 @@ export function collectCallSheetDay(
   const number = findShootDay(project, date)
   const { crew: crewOfDay } = snapshot
   const isThere = new Set(crewOfDay.map(({ id }) => id))
+  const ownParking = sheet.logistics?.parking?.trim()
   return {
     title: sheet.title ?? '',
     isPreliminary: Boolean(sheet.isPreliminary),
@@ -82,15 +84,24 @@ export function collectCallSheetDay(
     otherPlaces: otherPlacesOf(groups, place, asWritten.productionHub?.shootLocations),
     locationDetails: stop
       ? {
-          parkingDirections: stop.parkingDirections,
+          // Where the sheet names no other parking, this stands in its place.
+          parkingDirections: ownParking && stop.parkingDirections,
           hmuBase: stop.hmuBase,
           powerNotes: stop.powerNotes,
           logisticsNotes: stop.logisticsNotes,
+          accessNotes: stop.accessNotes,
+          contact: [stop.contactName, !sheet.redactPersonalData && stop.contactPhone]
+            .filter(Boolean)
+            .join(', '),
           sketchDataUrl: shown('sketch', sketchOf?.(stop.id), undefined),
         }
       : null,
     // The hospital as it is now: whoever needs it can't do with an older one.
-    logistics: { ...sheet.logistics, hospital: sheet.logistics?.hospital?.trim() || stop?.hospital },
+    logistics: {
+      ...sheet.logistics,
+      hospital: sheet.logistics?.hospital?.trim() || stop?.hospital,
+      parking: ownParking || stop?.parkingDirections,
+    },
     notes: {
       warnings: sheet.notes?.warnings,
       ...shown('notes', sheet.notes, {}),
@@ -117,10 +128,12 @@ export function collectCallSheetDay(
     catering: shown('hotelCatering', sheet.catering ?? {}, {}),
     dietary: shown(
       'dietary',
-      aggregateDietaryProfiles([
-        ...crew.filter(({ id }) => isThere.has(id)),
-        ...required.map(({ actor, name, dietary }) => ({ name: actor || name, dietary })),
-      ]),
+      aggregateDietaryProfiles(
+        peopleToFeed(
+          crew.filter(({ id }) => isThere.has(id)),
+          required,
+        ),
+      ),
       null,
     ),
     equipment: shown('equipment', equipment, null),

@@ -59,6 +59,20 @@ export function normalizeDietaryProfile(
   return diets.length || allergies.length || notes ? { diets, allergies, notes } : null
 }
 
+/** What two places tell of one person: an allergy counts wherever it was noted. */
+export function joinDietaryProfiles(
+  one: unknown,
+  other: unknown,
+): ReturnType<typeof normalizeDietaryProfile> {
+  const [a, b] = [one, other].map(normalizeDietaryProfile)
+  if (!a || !b) return a ?? b ?? null
+  return {
+    diets: [...new Set([...a.diets, ...b.diets])],
+    allergies: [...new Set([...a.allergies, ...b.allergies])],
+    notes: [...new Set([a.notes, b.notes])].filter(Boolean).join('; '),
+  }
+}
+
 /** What holds for somebody: their own answer as a whole, else that of their contact. */
 export const effectiveDietary = (own: unknown, ofContact: unknown) =>
   normalizeDietaryProfile(own) ?? normalizeDietaryProfile(ofContact)

@@ -28,6 +28,8 @@ export function buildLogisticsSection({ logistics, locationDetails }: CallSheetD
     [t('callSheet.pdf.hmuBase', 'Hair/make-up/costume base'), locationDetails?.hmuBase],
     [t('callSheet.pdf.powerNotes', 'Power supply'), locationDetails?.powerNotes],
     [t('callSheet.pdf.logisticsNotes', 'Logistics notes'), locationDetails?.logisticsNotes],
+    [t('callSheet.pdf.accessNotes', 'Way in'), locationDetails?.accessNotes],
+    [t('callSheet.pdf.locationContact', 'Contact there'), locationDetails?.contact],
   ].filter(([, value]) => value?.trim())
   const sketch = locationDetails?.sketchDataUrl
   return [

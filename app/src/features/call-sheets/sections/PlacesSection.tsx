@@ -58,7 +58,16 @@ export function PlacesSection(props: SectionProps) {
           </div>
           <TextArea rows={3} label={t('callSheet.places.police', 'Police')} {...logistics('policeStation')} />
           <TextArea rows={3} label={t('callSheet.places.basecamp', 'Basecamp')} {...logistics('basecamp')} />
-          <TextArea rows={3} label={t('callSheet.places.parking', 'Parking')} {...logistics('parking')} />
+          <TextArea
+            rows={3}
+            label={t('callSheet.places.parking', 'Parking')}
+            placeholder={stop?.parkingDirections}
+            hint={
+              stop?.parkingDirections &&
+              t('callSheet.places.hospitalHint', 'Without one, that of the place is printed.')
+            }
+            {...logistics('parking')}
+          />
         </div>
       </CoEdited>
     </>
