@@ -4,6 +4,12 @@ import { ask as askAssistant, makeKey } from '../../app/e2e/support/assistant'
 import * as members from '../../app/src/data/collab/collabProjectMembership'
 import { createCollabProjectService } from '../../app/src/data/collab/collabProjectService'
 import { defaultCompanyIdOf } from '../../app/src/data/companies/membership'
+import {
+  answerConnection,
+  askToConnect,
+  fetchConnections,
+} from '../../app/src/data/crew-availability/services/connections'
+import { createGearRequestService } from '../../app/src/data/gear-requests/services/createGearRequestService'
 import { createBackendSyncServer } from '../../app/src/data/sync/rows/backendSyncServer'
 import { op } from '../../app/src/data/sync/testing/testSyncServer'
 import { loadAssistant, startTestServer } from './startTestServer'
@@ -656,6 +662,38 @@ test('own gear that others have on the days of a project is marked as on its lis
   const { rows } = await ask('save_gear', wanted)
   expect(rows[0]).toMatchObject({ bookedTwice: [{ with: ['Dora'], days: [day] }] })
   expect(rows[1]).not.toHaveProperty('bookedTwice')
+})
+
+test('a gear request says what others have on its days, before somebody answers it', async () => {
+  const ask = await withOwnKey()
+  const { items } = await ask('save_own_gear', { items: [{ label: 'Slider' }, { label: 'Level' }] })
+  const [slider, level] = items
+  const day = '2027-09-02'
+  const lent = { renterName: 'Dora', from: day, to: day, items: [{ ownedGearId: slider.id }] }
+  await ask('save_sub_rental', lent)
+  const { client } = await server.addPerson()
+  await askToConnect(client, 'ben@example.org')
+  const [question] = await fetchConnections(ben.device)
+  await answerConnection(ben.device, question?.id ?? '', true)
+  const id = randomUUID()
+  const line = (gear: { id: string; label: string }) => ({
+    item_label: gear.label,
+    owned_gear_id: gear.id,
+    quantity: 1,
+  })
+  const { error } = await createGearRequestService(async () => client).createGearRequest({
+    id,
+    ownerUid: ben.user.id,
+    // It leaves the day before.
+    details: { project_id: 'a', project_title: 'Nordlicht', shoot_start: '2027-09-03', prep_days: 1 },
+    items: [line(slider), line(level)],
+  })
+  expect(error).toBeNull()
+  const { items: asked } = await ask('get', { kind: 'gearRequest', id })
+  const notFree = Object.fromEntries(
+    asked.map((one: { name: string; notFree?: object }) => [one.name, one.notFree]),
+  )
+  expect(notFree).toEqual({ Slider: [{ name: 'Slider', free: 0 }], Level: undefined })
 })
 
 test('a new day of purchase counts also where each unit has one, and no more units are taken than the form takes', async () => {

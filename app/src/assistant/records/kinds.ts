@@ -94,7 +94,7 @@ export const kinds = {
     from: rental.start_date,
     to: rental.end_date,
     status: rental.status,
-    amount: rental.total_amount,
+    amount: rental.total_amount === undefined ? undefined : roundMoney(rental.total_amount),
     currency: rental.currency,
     place: [rental.renter_name && rental.name, contentsOf(rental)].filter(Boolean).join(': '),
   })),

@@ -6,12 +6,12 @@ import { linesOfRequest } from '@/shared/components/gear-requests/requestLines'
 import { generateId } from '@/shared/utils/generateId'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
-import { describeRequest, needGearRequest } from '../records/gearRequest'
+import { describeGearRequest, needGearRequest } from '../records/gearRequest'
 
 export default defineTool({
   title: 'Answer a gear request',
   description:
-    'Sends a quote to somebody who asked to rent gear of the user. They get it by mail at once, and it can’t be taken back: first confirm the recipient, the items and the prices with the user.',
+    'Sends a quote to somebody who asked to rent gear of the user. They get it by mail at once, and it can’t be taken back: first confirm the recipient, the items and the prices with the user, and name what "get" marks as `notFree` on these days.',
   input: z.strictObject({
     id: z.string(),
     version: z.int().describe('The version that you have read with "get": a newer one is refused'),
@@ -58,6 +58,6 @@ export default defineTool({
         },
       )
       if (error !== null) throw new ToolError(code ?? 'REFUSED', error)
-      return describeRequest(await needGearRequest(id))
+      return describeGearRequest(id)
     }),
 })

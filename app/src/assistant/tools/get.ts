@@ -3,7 +3,7 @@ import { loadGearTitle } from '@/core/devices/gearTitle'
 import type { Project } from '@/types'
 import { defineTool } from '../defineTool'
 import { describeProject } from '../records/describeProject'
-import { describeRequest, needGearRequest } from '../records/gearRequest'
+import { describeGearRequest } from '../records/gearRequest'
 import { companyNameOf, kindNames, kinds, need } from '../records/kinds'
 import { describeRecord } from '../records/namedRecord'
 
@@ -17,7 +17,7 @@ export default defineTool({
     account.read(async () => {
       if (kind === 'gearRequest') {
         about(kind, id)
-        return describeRequest(await needGearRequest(id))
+        return describeGearRequest(id)
       }
       const record = need(kind, id)
       about(kind, id)

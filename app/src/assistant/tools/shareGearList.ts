@@ -13,6 +13,7 @@ export default defineTool({
   output: z.object({
     isPublic: z.boolean(),
     link: z.string().optional(),
+    shownAs: z.string().optional().describe('What others read above the list as the name of the user'),
     before: z.object({ isPublic: z.boolean() }),
   }),
   writes: true,
@@ -27,6 +28,6 @@ export default defineTool({
       const own = await publishHouse(key.uid, house, { publicEnabled: isPublic })
       if (!isPublic) return { isPublic, before }
       const name = known?.slug ?? (await nameCatalogue(client, house)) ?? own?.token
-      return { isPublic, link: `${origin}/rh/${name}`, before }
+      return { isPublic, link: `${origin}/rh/${name}`, shownAs: house.name, before }
     }),
 })

@@ -11,6 +11,7 @@ export {
   unitsOf,
 } from './agreedRental'
 export { changedLoanOf } from './changedLoan'
+export { daysAwayOf, findLacks } from './findLacks'
 export { findOtherOffers } from './findOtherOffers'
 export type {
   GearRequest,

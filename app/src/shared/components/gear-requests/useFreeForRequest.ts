@@ -1,12 +1,5 @@
 import { useGearRequests } from '@/core/gear-requests'
-import {
-  findOtherOffers,
-  type GearRequest,
-  linesOf,
-  rentalIdOf,
-  shiftIsoDate,
-  unitsOf,
-} from '@/data/gear-requests'
+import { daysAwayOf, findLacks, type GearRequest, rentalIdOf } from '@/data/gear-requests'
 import { useTranslation } from '@/i18n'
 import { useFreeGear } from '@/shared/hooks/device/useFreeGear'
 import type { RequestLine } from './requestLines'
@@ -18,25 +11,8 @@ import type { RequestLine } from './requestLines'
 export function useFreeForRequest(request: GearRequest): (line: RequestLine) => string | undefined {
   const { t } = useTranslation()
   const { incoming } = useGearRequests()
-  const { shoot_start, shoot_end, prep_days, return_days } = request
-  const freeOf = useFreeGear({
-    start: shiftIsoDate(shoot_start, -prep_days) ?? '',
-    end: shiftIsoDate(shoot_end ?? shoot_start, return_days) ?? '',
-    plannedFor: rentalIdOf(request),
-  })
-  // Sets and single things are asked for together: each needs what the others take.
-  const asked = new Map<string, number>()
-  for (const { gearId, quantity } of linesOf(request)) {
-    if (gearId) asked.set(gearId, (asked.get(gearId) ?? 0) + unitsOf(quantity))
-  }
-  const lackOf = (gearId: string) => {
-    const count = freeOf(gearId)
-    const wanted = asked.get(gearId) ?? 0
-    if (count === undefined) return undefined
-    if (count < wanted) return { count }
-    const { names, units } = findOtherOffers(request, incoming, gearId)
-    return count - units < wanted ? { names } : undefined
-  }
+  const freeOf = useFreeGear({ ...daysAwayOf(request), plannedFor: rentalIdOf(request) })
+  const lackOf = findLacks(request, incoming, freeOf)
   return ({ gearId, parts }) => {
     const things = parts?.length ? parts : gearId ? [{ id: gearId, name: '' }] : []
     const lacks = things.flatMap(({ id, name }) => {
