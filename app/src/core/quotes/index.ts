@@ -24,6 +24,7 @@ export { deleteQuoteDrafts, forgetUntouchedQuote, isUntouchedQuote, noteQuoteMai
 export { finishQuotes } from './finishQuotes'
 export { hashQuote, signatureOf } from './hashQuote'
 export { convertToInvoice, invoiceOfQuote } from './invoiceQuote'
+export { moveSoldRentals } from './moveSoldRentals'
 export { copyQuote, createQuote, lastDayFrom, readQuoteSource } from './newQuote'
 export { noteGearEarnings } from './noteGearEarnings'
 export { noteSoldProjects } from './noteSoldProjects'

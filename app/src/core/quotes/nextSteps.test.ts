@@ -39,6 +39,7 @@ import {
   createQuote,
   invoiceDeposit,
   invoicedBefore,
+  moveSoldRentals,
   noteSoldProjects,
   orderToBill,
   readRentalOnQuotes,
@@ -226,6 +227,19 @@ it.each([
   addRecord(sharedProjects, { id, role, ownerUid: 'tilda', canViewBudget: true, canViewAllContracts: true })
   noteSoldProjects([{ id: 'quote', projectId: id, status, crewLines: [{ id: 'crew', isMe }] }])
   expect(findProject(id)?.isSoldByOwner).toBe(isSoldByOwner)
+})
+
+it.each([
+  ['draft', 'sent', 'quoted'],
+  ['draft', 'accepted', 'accepted'],
+  ['quoted', 'accepted', 'accepted'],
+  ['draft', 'declined', 'draft'],
+  ['active', 'accepted', 'active'],
+  ['cancelled', 'accepted', 'cancelled'],
+] as const)('moves a sub-rental (%s) whose quote is %s to %s', (before, status, after) => {
+  const { id } = createSubrental({ status: before, renter_name: 'Nordlicht' })
+  moveSoldRentals([{ id: 'quote', status, sourceRefs: [{ kind: 'subrental', id }] }])
+  expect(getRecord(rentalTransactions, id)?.status).toBe(after)
 })
 
 it('knows that a quote has billed the rental and the days of its project, and the other way round', async () => {

@@ -65,19 +65,21 @@ function followEarnings(): void {
   })
 }
 
-/** Whoever works on a project that its owner sells is paid by the owner, from the order on. */
+/** From the order on, whoever works on a project that its owner sells is paid by the owner, and rented gear is booked. */
 function followOrders(): void {
-  subscribeToChanges((changes) => {
+  subscribeToChanges((changes, { received }) => {
     const quotes = changes.flatMap(({ key, before, after }) => {
       const was = before as Quote | undefined
       const is = after as Quote | undefined
       const isOther = was?.status !== is?.status || was?.projectId !== is?.projectId
-      return key === customerQuotes.key && is?.projectId && isOther ? is : []
+      return key === customerQuotes.key && (is?.projectId || is?.sourceRefs?.length) && isOther ? is : []
     })
     if (!quotes.length) return
     quietly(async () => {
-      const { noteSoldProjects } = await import('@/core/quotes')
+      const { moveSoldRentals, noteSoldProjects } = await import('@/core/quotes')
       noteSoldProjects(quotes)
+      // The device that has changed the quote moves its gear, too. Here the gear may be out by now.
+      if (!received) moveSoldRentals(quotes)
     })()
   })
 }
