@@ -1,4 +1,4 @@
-import { formatSum } from '@/shared/utils/readAmount'
+import { depositText } from '@/data/rental/depositText'
 import type { InvoiceDocument } from '../invoice/invoiceDocument'
 import { invoicePayloadToComposerPayload } from '../invoice/invoicePayloadToComposerPayload'
 import { asArchived, inItsTime, withEInvoice, withEInvoiceMark } from '../invoice/issuedFile'
@@ -27,11 +27,7 @@ function payloadOf(source: SubrentalPaper, paper: Paper): ComposerPayload {
   const { greeting = [], closing = [] } = payload.letter ?? {}
   const remarks = [
     notes,
-    deposit &&
-      t('subrentals.paper.deposit', 'Deposit: {amount} {currency}, paid back when the gear returns.', {
-        amount: formatSum(deposit, locale),
-        currency: payload.currency ?? 'EUR',
-      }),
+    deposit && depositText(t, locale, { amount: deposit, currency: payload.currency ?? 'EUR' }),
   ].filter((text): text is string => !!text)
   const common: ComposerPayload = {
     ...payload,

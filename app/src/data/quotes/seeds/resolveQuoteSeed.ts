@@ -17,6 +17,8 @@ import type { InvoiceLineItem } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { taxTreatmentOf } from '@/data/rental'
+import { depositText } from '@/data/rental/depositText'
+import { notesForRenter } from '@/data/rental/project-link'
 import { type ComputedEntry, currencyOf } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
@@ -207,6 +209,15 @@ function timesheetSeed(sheet: TimesheetProject, sources: QuoteSources, terms: Se
   }
 }
 
+/** What the renter reads below the prices: terms, and what they leave until the gear is back. */
+function remarksOn(rental: RentalTransaction, { t, locale, currency }: SeedTerms): QuoteLineItem[] {
+  const { deposit_amount: amount = 0 } = rental
+  const deposit = amount > 0 && depositText(t, locale, { amount, currency: rental.currency || currency })
+  return [notesForRenter(rental), deposit].flatMap((description) =>
+    description ? { id: generateId(), kind: 'freetext' as const, description } : [],
+  )
+}
+
 function subrentalSeed(rental: RentalTransaction, sources: QuoteSources, terms: SeedTerms): Partial<Quote> {
   const customer = customerSnapshotFromRental(rental, sources.contacts ?? nobody, terms.locale)
   const markup = markupOf(customer, sources, terms.markupPercent)
@@ -218,12 +229,11 @@ function subrentalSeed(rental: RentalTransaction, sources: QuoteSources, terms: 
     ...(rental.renter_reference && { poNumber: rental.renter_reference }),
     leistungsdatumStart: rental.start_date || null,
     leistungsdatumEnd: rental.end_date || rental.start_date || null,
-    lineItems: numbered(
-      terms.billOf(rental).map(({ description = '', quantity = 1, unitPrice = 0, unit, ...line }, index) =>
+    lineItems: numbered([
+      ...terms.billOf(rental).map(({ description = '', quantity = 1, unitPrice = 0, unit, ...line }) =>
         markedUp(
           {
             id: generateId(),
-            ord: index + 1,
             kind: 'regular',
             description,
             quantity,
@@ -239,7 +249,8 @@ function subrentalSeed(rental: RentalTransaction, sources: QuoteSources, terms: 
           markup,
         ),
       ),
-    ),
+      ...remarksOn(rental, terms),
+    ]),
     sourceRefs: [{ kind: 'subrental', id: rental.id }],
   }
 }

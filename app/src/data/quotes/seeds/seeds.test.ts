@@ -132,6 +132,17 @@ it('charges for a rental the tax that the rental has', () => {
   expect(seedFor(true)).not.toHaveProperty('seed.taxTreatment')
 })
 
+it('tells the renter terms and deposit of a rental below its prices', () => {
+  const rental = { id: 'r', notes: 'Insured by the renter', deposit_amount: 500 }
+  const billOf = () => [{ id: 'l', description: 'Camera', quantity: 1, unitPrice: 100, taxRate: 19 }]
+  const answer = resolveQuoteSeed('subrental:r', { subrentals: [rental] }, { ...terms, billOf })
+  expect(answer.ok && answer.seed.lineItems).toMatchObject([
+    { kind: 'regular', description: 'Camera', ord: 1 },
+    { kind: 'freetext', description: 'Insured by the renter', ord: 2 },
+    { kind: 'freetext', description: expect.stringContaining('Deposit'), ord: 3 },
+  ])
+})
+
 it('prices gear by its final price, else by the day, and seeds with a total by that', () => {
   const gearAt = (finalPrice: number) =>
     projectGearLineToQuoteLine({ item, pricing: { rentalDays: 3, finalPrice, pricePerDay: 90 } }, place)
