@@ -5,6 +5,7 @@ import { formatDateTime } from '@/shared/utils/dates'
 import { formatPdfDate, formatPdfPeriod } from '@/shared/utils/paperDates'
 import { formatQuantity } from '@/shared/utils/quantity'
 import { appendNoteScans, type Scan } from '../handover/appendNoteScans'
+import { partsOfLine } from '../handover/partsOfLine'
 import { type PaperSignature, signatureColumn } from '../handover/signatureColumn'
 import { type Fact, paperDocument, paperFacts, paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
@@ -72,7 +73,6 @@ const appointment = (label: string, { at, place }: HandoverNote['pickup']): Fact
 
 function lineTable(groups: HandoverNote['groups'], paper: Paper): Content[] {
   const { t, locale, colors } = paper
-  const small = { fontSize: 8, color: colors.muted }
   const conditions = {
     damaged: t('checklists.return.damaged', 'Damaged'),
     missing: t('checklists.return.missing', 'Missing'),
@@ -86,13 +86,7 @@ function lineTable(groups: HandoverNote['groups'], paper: Paper): Content[] {
       { text: pdfRuns(isChecked ? '☑' : '☐') },
       `${formatQuantity(quantity, locale)}×`,
       {
-        stack: [
-          { text: pdfRuns(name), bold: true },
-          ...parts.map((part) => ({
-            text: pdfRuns(`${formatQuantity(part.quantity, locale)}× ${part.name}`),
-            ...small,
-          })),
-        ],
+        stack: [{ text: pdfRuns(name), bold: true }, ...partsOfLine(parts, quantity, paper)],
       },
       { text: pdfRuns(serials.join(', '), {}, 18) },
       { text: pdfRuns([state, note].filter(Boolean).join('. ')), bold: found.length > 0 },

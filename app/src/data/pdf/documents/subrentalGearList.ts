@@ -1,6 +1,7 @@
 import type { ItemGroup, SubrentalDocumentLine } from '@/data/rental'
 import { formatPdfPeriod } from '@/shared/utils/paperDates'
 import { formatQuantity } from '@/shared/utils/quantity'
+import { partsOfLine } from '../handover/partsOfLine'
 import { paperDocument, paperFacts, paperTable } from '../paper'
 import type { PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
@@ -61,10 +62,7 @@ const subrentalGearList: PdfDocument<SubrentalGearList> = {
               {
                 stack: [
                   { text: pdfRuns(item), bold: true },
-                  ...components.map((part) => ({
-                    text: pdfRuns(`${formatQuantity(part.quantity, locale)}× ${part.name}`),
-                    ...small,
-                  })),
+                  ...partsOfLine(components, quantity, paper),
                   ...(note ? [{ text: pdfRuns(note), ...small }] : []),
                 ],
               },
