@@ -187,7 +187,7 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
         offer={offer}
         group={group?.name ?? ''}
         input={input}
-        onAdd={(line) => add([line])}
+        onAdd={add}
         onPick={() => selection.setMultiAddOpen(true)}
         onAddGroup={() => {
           const id = generateId()

@@ -1,5 +1,6 @@
-import { FolderPlus, ListPlus, Package, Plus } from 'lucide-react'
+import { Boxes, FolderPlus, ListPlus, Package, Plus } from 'lucide-react'
 import { type Ref, useMemo, useState } from 'react'
+import type { GearSet } from '@/data/records/gearSets'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, type Suggestion, TypeaheadInput } from '@/shared/components'
 import { Marked } from '@/shared/components/Marked'
@@ -12,7 +13,7 @@ import type { NewLine } from './lineEdits'
 import type { ListedGear, OwnGearOffer } from './useOwnGearOffer'
 
 interface GearSuggestion extends Suggestion {
-  item: ListedGear
+  linesOf: (quantity: number) => NewLine[]
 }
 
 interface QuickAddProps {
@@ -20,7 +21,7 @@ interface QuickAddProps {
   /** The group to which gear is added; empty where the gear itself tells. */
   group: string
   input: Ref<HTMLInputElement>
-  onAdd: (line: NewLine) => void
+  onAdd: (lines: readonly NewLine[]) => void
   onPick: () => void
   onAddGroup: () => void
   /** Called by Enter in the empty field. */
@@ -29,52 +30,59 @@ interface QuickAddProps {
 
 const mostShown = 8
 
-/** "2 tarn": how many, and what. Enter takes the first that fits, or the text as it stands. */
+const isSet = (ware: ListedGear | GearSet): ware is GearSet => !('__title' in ware)
+const nameOf = (ware: ListedGear | GearSet): string => (isSet(ware) ? (ware.name ?? '') : ware.__title)
+
+function textsOf(ware: ListedGear | GearSet) {
+  if (isSet(ware)) return [ware.name]
+  const { __title, __deviceName, __deviceBrand, serial_numbers = [], asset_tag } = ware
+  return [__title, __deviceName, __deviceBrand, ...serial_numbers, asset_tag]
+}
+
+/** "2 tarn": how many, and what. Enter takes the first gear or set that fits, or the text as it stands. */
 export function QuickAdd({ offer, group, input, onAdd, onPick, onAddGroup, onDone }: QuickAddProps) {
-  const { t, locale } = useTranslation()
+  const { t, tPlural, locale } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const [text, setText] = useState('')
   const counted = splitTypedName(text, (whole) =>
-    offer.offered.some(({ __title }) => __title.toLowerCase() === whole.toLowerCase()),
+    [...offer.offered, ...offer.sets].some((ware) => nameOf(ware).toLowerCase() === whole.toLowerCase()),
   )
   const wanted = counted?.name ?? text
   const quantity = Number(counted?.quantity) || 1
   const suggestions = useMemo((): GearSuggestion[] => {
     if (!wanted.trim()) return []
-    const texts = ({ __title, __deviceName, __deviceBrand, serial_numbers = [], asset_tag }: ListedGear) => [
-      __title,
-      __deviceName,
-      __deviceBrand,
-      ...serial_numbers,
-      asset_tag,
-    ]
-    return rankMatches(offer.offered, wanted, texts)
+    const detailOf = (ware: ListedGear | GearSet, lines: readonly NewLine[]) => {
+      const price = lines.reduce((sum, line) => sum + (line.price ?? 0) * (line.quantity ?? 1), 0)
+      const count = isSet(ware)
+        ? tPlural('gearPicker.items', lines.length, { one: '{count} item', other: '{count} items' })
+        : t('subrentals.form.freeShort', '{count} free', { count: offer.freeOf(ware.id) ?? 0 })
+      return [count, price > 0 && formatSum(price, locale)].filter(Boolean).join(' · ')
+    }
+    return rankMatches<ListedGear | GearSet>([...offer.offered, ...offer.sets], wanted, textsOf)
       .slice(0, mostShown)
-      .map((item) => {
-        const { price = 0 } = offer.lineOf(item)
-        const free = offer.freeOf(item.id) ?? 0
+      .map((ware) => {
+        const name = nameOf(ware)
+        const linesOf = (count: number) =>
+          isSet(ware)
+            ? Array.from({ length: count }, () => offer.linesOfSet(ware)).flat()
+            : [offer.lineOf(ware, count)]
         return {
-          id: item.id,
-          name: item.__title,
-          item,
-          icon: <Package />,
-          label: <Marked text={item.__title} query={wanted} />,
-          detail: [
-            t('subrentals.form.freeShort', '{count} free', { count: free }),
-            price > 0 && formatSum(price, locale),
-          ]
-            .filter(Boolean)
-            .join(' · '),
+          id: ware.id,
+          name,
+          linesOf,
+          icon: isSet(ware) ? <Boxes /> : <Package />,
+          label: <Marked text={name} query={wanted} />,
+          detail: detailOf(ware, linesOf(1)),
         }
       })
-  }, [offer, wanted, t, locale])
-  const add = (line: NewLine) => {
-    onAdd(line)
+  }, [offer, wanted, t, tPlural, locale])
+  const add = (lines: readonly NewLine[]) => {
+    onAdd(lines)
     setText('')
   }
-  const addGear = ({ item }: GearSuggestion) =>
-    add(offer.lineOf(item, isBeginningOf(text, item.__title) ? 1 : quantity))
-  const addTyped = () => add({ name: wanted.trim(), quantity, price: 0 })
+  const addGear = ({ name, linesOf }: GearSuggestion) =>
+    add(linesOf(isBeginningOf(text, name) ? 1 : quantity))
+  const addTyped = () => add([{ name: wanted.trim(), quantity, price: 0 }])
   /** As Enter would take it. */
   const keepTyped = () => {
     const [meant] = suggestions

@@ -7,7 +7,7 @@ import {
   libraryIdOf,
   usualDayRate,
 } from '@/data/owned-gear'
-import type { GearSet } from '@/data/records/gearSets'
+import { type GearSet, gearSets } from '@/data/records/gearSets'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import type { RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { serialsOfLine, shareOut } from '@/data/rental'
@@ -27,6 +27,7 @@ export function useOwnGearOffer({ id, start, end }: Period) {
   const register = useListedGear()
   const devices = useDevicesById()
   const stored = useRecords(ownedGear)
+  const storedSets = useRecords(gearSets)
   const sectionName = useSectionName()
   const freeOf = useFreeGear({ start, end, plannedFor: id })
   const known = useMemo(() => new Map(register.map((item) => [item.id, item])), [register])
@@ -55,8 +56,17 @@ export function useOwnGearOffer({ id, start, end }: Period) {
     const price = calculateGearSetPricing(set, stored)?.day
     return price && lines.length ? shareOut(price, lines) : lines
   }
+  const sets = useMemo(
+    () =>
+      storedSets.filter(
+        ({ deleted_at, items = [] }) =>
+          !deleted_at && items.some(({ owned_gear_id }) => offered.some(({ id }) => id === owned_gear_id)),
+      ),
+    [storedSets, offered],
+  )
   return {
     offered,
+    sets,
     lineOf,
     linesOfSet,
     freeOf,
