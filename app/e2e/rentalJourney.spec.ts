@@ -112,10 +112,8 @@ test('a rental of twelve lines goes out and comes back without a network, and ea
   await page.keyboard.press('Enter')
   await dialog.getByRole('textbox', { name: 'Price a day, Late cable' }).fill('7')
   await dialog.getByRole('button', { name: 'Save sub-rental' }).click()
-  await panel
-    .getByRole('listitem')
-    .getByRole('button', { name: /^Delivery note/ })
-    .click()
+  // It doesn't say that it has changed.
+  await panel.getByRole('listitem').getByRole('button', { name: 'Delivery note', exact: true }).click()
   expect(await make('PDF', dialog), 'what was signed stays').toBe(signed)
   await dialog.getByRole('button', { name: 'Close' }).click()
 

@@ -27,14 +27,12 @@ export const shownDocuments: readonly { key: RentalDocumentKey; icon: LucideIcon
   { key: 'gearList', icon: ClipboardList },
 ]
 
+const isFinalizedNote = ({ deliveryNote, returnNote }: RentalTransaction, key: RentalDocumentKey) =>
+  !!{ deliveryNote, returnNote }[key as 'deliveryNote' | 'returnNote']?.finalizedAt
+
 /** A note that was finalized is there, also before anybody has printed it. */
-const isMade = (
-  { documentThumbnails = {}, deliveryNote, returnNote }: RentalTransaction,
-  key: RentalDocumentKey,
-) => {
-  const note = { deliveryNote, returnNote }[key as 'deliveryNote' | 'returnNote']
-  return !!documentThumbnails[key] || !!note?.finalizedAt
-}
+const isMade = (rental: RentalTransaction, key: RentalDocumentKey) =>
+  !!rental.documentThumbnails?.[key] || isFinalizedNote(rental, key)
 
 /** Which documents a sub-rental has, at a glance. */
 export function DocumentMarks({ rental }: { rental: RentalTransaction }) {
@@ -52,9 +50,10 @@ export function DocumentMarks({ rental }: { rental: RentalTransaction }) {
   )
 }
 
+/** The paper of a finalized note stays as it was signed, whatever became of the rental. */
 const isOutdated = (rental: RentalTransaction, key: RentalDocumentKey) => {
   const mark = rental.documentMarks?.[key]
-  return !!mark && mark !== documentMark(rental, key)
+  return !!mark && !isFinalizedNote(rental, key) && mark !== documentMark(rental, key)
 }
 
 interface DocumentSlotsProps {
