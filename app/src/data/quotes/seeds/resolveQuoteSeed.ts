@@ -210,11 +210,14 @@ function timesheetSeed(sheet: TimesheetProject, sources: QuoteSources, terms: Se
 }
 
 /** What the renter reads below the prices: terms, and what they leave until the gear is back. */
-function remarksOn(rental: RentalTransaction, { t, locale, currency }: SeedTerms): QuoteLineItem[] {
+function remarksOn(rental: RentalTransaction, { t, locale, currency, taxRate }: SeedTerms): QuoteLineItem[] {
   const { deposit_amount: amount = 0 } = rental
   const deposit = amount > 0 && depositText(t, locale, { amount, currency: rental.currency || currency })
   return [notesForRenter(rental), deposit].flatMap((description) =>
-    description ? { id: generateId(), kind: 'freetext' as const, description } : [],
+    // On the invoice they are lines without a price: another rate would have a sum of its own there.
+    description
+      ? { id: generateId(), kind: 'freetext' as const, description, taxRate: rental.tax_rate ?? taxRate }
+      : [],
   )
 }
 
