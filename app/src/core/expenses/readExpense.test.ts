@@ -84,6 +84,23 @@ it('takes the currency along where the same total was typed while the receipt wa
   })
 })
 
+it('begins receipts in the money of the business, and takes another one that they name', async () => {
+  vi.stubGlobal('navigator', { language: 'en', storage: inMemoryStorage() })
+  replaceAppState({ ...createEmptyState(), preferences: { financials: { currency: 'CHF' } } })
+  await loadRecords(expenses)
+  const readAs = async (name: string, found: ReceiptFieldExtraction) => {
+    const [taken] = await takeReceipts([new File([`%PDF ${name}`], `${name}.pdf`)])
+    const id = taken && 'expenseId' in taken ? taken.expenseId : ''
+    vi.mocked(extractReceiptFieldsSmart).mockResolvedValue({ amount: sure(45), ...found })
+    await readExpense(id)
+    const { currencyOriginal, amountEur } = getRecord(expenses, id) ?? {}
+    return [currencyOriginal, amountEur]
+  }
+  expect(await readAs('train', {})).toEqual(['CHF', undefined])
+  expect(await readAs('hotel', { currency: sure('EUR') })).toEqual(['EUR', 45])
+  expect(await readAs('cab', { currency: sure('GBP') })).toEqual(['GBP', undefined])
+})
+
 it('takes what is still to be paid as a bill, unless somebody has said that it is none', async () => {
   vi.stubGlobal('navigator', { language: 'en', storage: inMemoryStorage() })
   replaceAppState(createEmptyState())

@@ -17,7 +17,7 @@ import {
 } from '@/data/scanner'
 import { toIsoDay } from '@/shared/utils/dates'
 import { aiIntegration } from '../ai'
-import { isInBooksOf } from '../companies'
+import { getIssuer, isInBooksOf } from '../companies'
 import {
   addRecord,
   getLoaded,
@@ -87,11 +87,12 @@ function fieldsToFill(stored: Expense, found: ReceiptFieldExtraction): Partial<E
   const isDayOfEntry = !expense.occurredAt || expense.occurredAt === toIsoDay(expense.createdAt)
   const isWithoutTotal = expense.amountOriginal === undefined
   const gross = isWithoutTotal && amount ? amount.value : stored.amountOriginal
-  // Each expense begins in euros, so that is nobody's choice; any other currency is.
-  const isCurrencyOpen = (expense.currencyOriginal ?? 'EUR') === 'EUR'
-  // Whoever has gone back to euros since an earlier reading isn't overruled.
+  // Each expense begins in euros or in the money of its business, so that is nobody's choice; any other currency is.
+  const begun = expense.currencyOriginal ?? 'EUR'
+  const isCurrencyOpen = ['EUR', getIssuer(expense).currency].includes(begun)
+  // Whoever has gone back since an earlier reading isn't overruled.
   const readBefore = stored.ocrExtractedFields?.find(({ field }) => field === 'currency')?.value
-  const isForeign = isCurrencyOpen && currency && !['EUR', readBefore].includes(currency.value)
+  const isForeign = isCurrencyOpen && currency && ![begun, readBefore].includes(currency.value)
   const currencyOriginal = isWithoutTotal && isForeign ? currency.value : (stored.currencyOriginal ?? 'EUR')
   const isSameTotal = !isWithoutTotal && amount?.value === stored.amountOriginal
   const isTaxOpen = expense.taxRate === undefined && !expense.taxLines?.length
@@ -104,7 +105,11 @@ function fieldsToFill(stored: Expense, found: ReceiptFieldExtraction): Partial<E
     ...(!expense.receiptNumber && receiptNumber && { receiptNumber: receiptNumber.value }),
     ...(!expense.paymentMethod && paymentMethod && { paymentMethod: paymentMethod.value }),
     ...(!expense.paymentMethod && paymentMethod?.value === 'cash' && { cashRegisterId: tillOf(stored)?.id }),
-    ...(isWithoutTotal && isForeign && { currencyOriginal: currency.value, fxRate: undefined }),
+    ...(isWithoutTotal &&
+      isForeign && {
+        currencyOriginal: currency.value,
+        fxRate: currency.value === 'EUR' ? 1 : undefined,
+      }),
     ...(isWithoutTotal && amount && { amountOriginal: amount.value }),
     ...(isTaxOpen &&
       (currencyOriginal === 'EUR'

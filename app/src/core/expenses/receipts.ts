@@ -13,6 +13,7 @@ import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { toIsoDay } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
+import { getIssuer } from '../companies'
 import { stampActive } from '../companies/scopeNow'
 import { readSupplierInvoice } from '../e-invoices'
 import { addRecord, getLoaded, getRecord, loadRecords } from '../records'
@@ -77,7 +78,14 @@ async function takeOne(file: File, isAmongOthers: boolean, options: TakeOptions)
     const kept = await keepReceipt(file, id)
     const owner = { currentUid: actingUid() }
     const built = buildExpense(
-      { occurredAt: toIsoDay(new Date()), ...seed, ...said, kind: 'receipt', ...kept },
+      {
+        occurredAt: toIsoDay(new Date()),
+        currencyOriginal: getIssuer().currency,
+        ...seed,
+        ...said,
+        kind: 'receipt',
+        ...kept,
+      },
       owner,
     )
     const expense: Expense = { ...stampActive(built), id }

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useIssuer } from '@/core/companies'
 import { addExternal, editExternal, readBill } from '@/core/dunning'
 import type { ExternalDunningInvoice } from '@/data/records/preference-sections/externalDunningInvoices'
 import { useTranslation } from '@/i18n'
@@ -27,7 +28,8 @@ interface ExternalInvoiceDialogProps {
 /** An invoice that another program wrote: read from its file, or typed. */
 export function ExternalInvoiceDialog({ external, onAdded, onClose }: ExternalInvoiceDialogProps) {
   const { t } = useTranslation()
-  const [begun] = useState<Omit<ExternalDunningInvoice, 'id'>>({ currency: 'EUR' })
+  const { currency } = useIssuer()
+  const [begun] = useState<Omit<ExternalDunningInvoice, 'id'>>({ currency })
   const [reading, setReading] = useState<'busy' | 'read' | 'unreadable' | 'not-ours' | 'credit-note' | null>(
     null,
   )

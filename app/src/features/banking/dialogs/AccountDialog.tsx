@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { addBankAccount, editBankAccount, findSameIban } from '@/core/banking'
+import { useIssuer } from '@/core/companies'
 import { isValidIban } from '@/data/banking'
 import type { BankAccount } from '@/data/records/bankAccounts'
 import { useTranslation } from '@/i18n'
@@ -21,7 +22,9 @@ export function AccountDialog({ account, onClose }: AccountDialogProps) {
   const { t } = useTranslation()
   const today = useToday()
   const [isSure, setIsSure] = useState(false)
-  const { displayName = '', currency = 'EUR', openingBalance = 0, openingBalanceDate = today } = account ?? {}
+  const issuer = useIssuer()
+  const { displayName = '', openingBalance = 0, openingBalanceDate = today } = account ?? {}
+  const { currency = 'EUR' } = account ?? issuer
   const form = useDraft(
     {
       id: account?.id ?? 'new',

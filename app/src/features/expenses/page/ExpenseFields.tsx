@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { useIssuer } from '@/core/companies'
 import { useLoaded } from '@/core/records'
 import { inCategory, inCurrency, needsRate, onlyRateOf } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
@@ -62,8 +63,10 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
     set(inCurrency(expense, code, category))
   }
   const read = expense.ocrExtractedFields?.find(({ field }) => field === 'currency')?.value
-  // Each expense begins in euros, so that is nobody's choice; any other currency is.
-  const isOtherRead = !disabled && currencyOriginal === 'EUR' && typeof read === 'string' && read !== 'EUR'
+  const { currency: usual } = useIssuer(expense)
+  // What an expense begins with is nobody's choice; any other currency is.
+  const isOpen = !disabled && ['EUR', usual].includes(currencyOriginal)
+  const isOtherRead = isOpen && typeof read === 'string' && read !== currencyOriginal
   const nameVendor = (vendor: string) => {
     set({ vendor })
     // A vendor that was here before is for the same thing again.

@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { useIssuer } from '@/core/companies'
 import { createExpense, editExpense } from '@/core/expenses'
 import { getRecord, inOneStep, openHistory, useRecord } from '@/core/records'
 import { type ExpenseSeed, onlyRateOf, taxedBesideTip } from '@/data/billing'
@@ -9,10 +10,12 @@ import { useTranslation } from '@/i18n'
  * An expense as its page edits it: each change is kept at once, so a page that dies loses nothing. A new one begins with
  * its first change.
  */
-export function useExpenseModel(id: string, seed: ExpenseSeed = {}) {
+export function useExpenseModel(id: string, given: ExpenseSeed = {}) {
   const { t } = useTranslation()
   const stored = useRecord(expenses, id)
-  const begun: Expense = { id, kind: 'manual', status: 'draft', currencyOriginal: 'EUR', ...seed }
+  const { currency: currencyOriginal } = useIssuer()
+  const seed: ExpenseSeed = { currencyOriginal, ...given }
+  const begun: Expense = { id, kind: 'manual', status: 'draft', ...seed }
   const expense = stored ?? begun
   const isDraft = (expense.status ?? 'draft') === 'draft'
   const history = `expense ${id}`

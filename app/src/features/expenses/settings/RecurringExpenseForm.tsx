@@ -1,6 +1,12 @@
 import { useMemo, useState } from 'react'
+import { useIssuer } from '@/core/companies'
 import { prepareScheduleAttachment, saveExpenseSchedule } from '@/core/expenses'
-import { onlyRateOf, type RecurringExpenseInput, validateRecurringExpenseInput } from '@/data/billing'
+import {
+  onlyRateOf,
+  type RecurringExpenseInput,
+  usualTaxRate,
+  validateRecurringExpenseInput,
+} from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import type { RecurringExpenseSchedule } from '@/data/records/recurringExpenses'
 import { useTranslation } from '@/i18n'
@@ -45,20 +51,21 @@ export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseForm
   const failureText = useFailureText()
   const [id] = useState(() => schedule.id ?? generateId())
   const [today] = useState(() => toIsoDay(new Date()))
+  const { currency: currencyOriginal } = useIssuer()
   const begun = useMemo(
     (): RecurringExpenseInput => ({
-      currencyOriginal: 'EUR',
+      currencyOriginal,
       cadence: 'monthly',
       startDate: today,
       ...schedule.templateSeed,
-      taxRate: schedule.templateSeed?.taxRate ?? 19,
+      taxRate: schedule.templateSeed?.taxRate ?? usualTaxRate({ currencyOriginal }, undefined) ?? 19,
       ...(schedule.cadence && { cadence: schedule.cadence }),
       ...(schedule.startDate && { startDate: schedule.startDate }),
       intervalMonths: schedule.intervalMonths,
       endDate: schedule.endDate,
       maxOccurrences: schedule.maxOccurrences,
     }),
-    [schedule, today],
+    [schedule, today, currencyOriginal],
   )
   const words = {
     amountRequired: t('expenses.recurring.needsAmount', 'Write the amount.'),
@@ -117,7 +124,10 @@ export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseForm
           label={t('expenses.field.currency', 'Currency')}
           {...field('currencyOriginal')}
           value={values.currencyOriginal ?? 'EUR'}
-          options={['EUR', 'USD', 'GBP', 'CHF'].map((code) => ({ value: code, label: code }))}
+          options={[...new Set(['EUR', 'USD', 'GBP', 'CHF', currencyOriginal])].map((code) => ({
+            value: code,
+            label: code,
+          }))}
         />
         <Select
           className="third"
