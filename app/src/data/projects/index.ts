@@ -55,7 +55,7 @@ export { alternativeText, withoutAlternative } from './gear-list/alternative'
 export { assignmentsOf, isOwnGear, isSplit } from './gear-list/assignments'
 export { camerasOf, slotsOf, toggleCamera, withSlots } from './gear-list/cameraSlots'
 export { categoryIdFor } from './gear-list/categoryIdFor'
-export { categoryDisplayName } from './gear-list/categoryNames'
+export { categoryDisplayName, categoryNameToStore } from './gear-list/categoryNames'
 export { applyCategoryOrder, defaultCategoryOrder, insertByCategoryOrder } from './gear-list/categoryOrder'
 export {
   comingItems,

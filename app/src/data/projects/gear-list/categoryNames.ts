@@ -1,3 +1,4 @@
+import { nameKey } from '@/shared/utils/shape'
 import type { LookUpText } from '../projectNaming'
 import { defaultCategoryOrder } from './categoryOrder'
 
@@ -10,3 +11,9 @@ const defaults = new Set([...defaultCategoryOrder, 'Carts', 'Lights', 'Lighting'
  */
 export const categoryDisplayName = (t: LookUpText, name: string): string =>
   defaults.has(name) ? t(`gearCategoryNames.${name.toLowerCase().replace(/[^a-z]+/g, '_')}`, name) : name
+
+/** The name under which a typed category is stored: whoever types "Objektive" means the lenses that the application makes. */
+export function categoryNameToStore(t: LookUpText, typed: string): string {
+  const key = nameKey(typed)
+  return [...defaults].find((name) => nameKey(categoryDisplayName(t, name)) === key) ?? typed
+}

@@ -1,5 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
+import { categoryNameToStore } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { startAdding, useGearList, useGearListView } from '../gearListView'
@@ -23,7 +24,7 @@ export function NewCategory() {
       activeGearDepartment={section}
       hasHint={!holder.isTemplate}
       onAddCategory={(_, department) => {
-        const id = actions.addCategory(name.trim(), department)
+        const id = actions.addCategory(categoryNameToStore(t, name.trim()), department)
         setName('')
         // A new category goes on with its first item.
         if (department === 'special-setup') view.setState({ section: 'camera' })

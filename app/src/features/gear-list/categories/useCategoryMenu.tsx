@@ -14,7 +14,7 @@ import {
 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
-import { categoryDisplayName } from '@/data/projects'
+import { categoryDisplayName, categoryNameToStore } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { type MenuItem, PromptModal } from '@/shared/components'
 import { openTableImport } from '@/shared/services/tableImport'
@@ -141,7 +141,7 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
           if (name !== shownName) {
             actions.changeCategory(
               category.id,
-              (current) => ({ ...current, name }),
+              (current) => ({ ...current, name: categoryNameToStore(t, name) }),
               t('gearList.undo.renameCategory', 'Rename category'),
             )
           }
