@@ -15,11 +15,17 @@ const copiedCard = ({ cardLabel, status, drives }: CopiedCard): InBoth =>
     ? {
         en: {
           title: `${cardLabel} is copied`,
-          message: drives > 1 ? `It is on ${drives} drives.` : 'There is one copy only.',
+          message:
+            drives > 1
+              ? `It is on ${drives} drives.`
+              : 'It went to one drive. See whether a second one has it.',
         },
         de: {
           title: `${cardLabel} ist kopiert`,
-          message: drives > 1 ? `Sie liegt auf ${drives} Laufwerken.` : 'Es gibt nur eine Kopie.',
+          message:
+            drives > 1
+              ? `Sie liegt auf ${drives} Laufwerken.`
+              : 'Sie ging auf ein Laufwerk. Sieh nach, ob ein zweites sie hat.',
         },
       }
     : {
