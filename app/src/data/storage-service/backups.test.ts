@@ -868,6 +868,25 @@ test('a backup of a project that is here says whose copy it makes, and which tak
   expect([await takesBeside(), await takesBeside('2027-01-01')]).toMatchObject([undefined, [{ id: '2' }]])
 })
 
+test.each([
+  ['newer', '2027-01-02', ['A001', 'A003'], ['A001', 'A003', 'B001']],
+  // Its B001 was removed here, and the next card has that label.
+  ['older', '2027-01-01', ['A001', 'B001 removed', 'A003'], ['A001', 'B001', 'A003']],
+])(
+  'a shooting day that is %s in a backup loses no card, and gets those that a phone has noted',
+  async (_case, updatedAt, noted, expected) => {
+    const day = (updatedAt: string, ids: string[]) => {
+      const cards = ids.map((id) => ({ id, cardLabel: id.slice(0, 4) }))
+      return { id: 'day', date: '2027-01-01', dataProjectId: 'night', updatedAt, cards }
+    }
+    const backup = JSON.stringify({ shootingDays: [day(updatedAt, noted)] })
+    const shootingDays = [day('2027-01-01T18:00', ['A001', 'B001'])]
+    const current = { ...state, shootingDays } as unknown as AppState
+    const { state: merged } = await importBackupFile(backup, current, async () => ({ json: '' }))
+    expect(merged.shootingDays[0]?.cards.map(({ cardLabel }) => cardLabel)).toEqual(expected)
+  },
+)
+
 test('an import names what was deleted here since, as a backup doesn’t bring that back', async () => {
   const sheet = { id: 's', name: 'Ufer', updated_at: '2026-02-01' }
   const backup = JSON.stringify({

@@ -22,6 +22,7 @@ import { createContactImport } from './importContacts'
 import { type BackupPayload, isProjectBackup, stateOf } from './projectBackups'
 import { withoutUnsoundRecords } from './soundRecords'
 import { type TakenOver, takeOverProjects } from './takeOverProjects'
+import { withCardsOfBoth } from './withCardsOfBoth'
 
 /** Parts of a backup that live in stores of their own; the caller hands them on. */
 export type ImportMeta = {
@@ -154,7 +155,11 @@ export function companionsOf(
 }
 
 function importFullBackup(payload: BackupPayload, brought: TakenOver, current: AppState): ImportResult {
-  const state = migratePayload(mergePayloads(current, brought.state))
+  const merged = mergePayloads(current, brought.state)
+  const state = migratePayload({
+    ...merged,
+    shootingDays: withCardsOfBoth(merged, current, brought.state),
+  })
   if (!validatePayload(state).valid) return { state: current, warnings: ['importValidationFailed'] }
   const { allProjectChecklists = null, pdfWorkflowsData = null, userSettings } = payload
   return {
