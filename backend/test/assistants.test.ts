@@ -372,6 +372,22 @@ test('the call of a day and the days of a job are those of its forms', async () 
     country: 'AT',
     agreementId: 'kv-filmberufe-2025',
   })
+
+  const job = await ask('create_timesheet', { projectId: planned, rate: 450 })
+  const worked = {
+    date: '2027-05-10',
+    dayType: 'SHOOT',
+    callTime: '08:00',
+    wrapTime: '18:00',
+    pauseMinutes: 60,
+  }
+  const entry = { id: randomUUID(), timesheetProjectId: job.id, ...worked }
+  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(randomUUID(), 'phone', [
+    op(entry.id, { type: 'timeEntries', schema_version: 1, hash: randomUUID(), data: entry }),
+  ])
+  expect(await ask('get', { kind: 'timesheet', id: job.id })).toMatchObject({
+    logged: { days: 1, hours: 9, earned: 450, currency: 'EUR' },
+  })
 })
 
 test('a project takes days, client, color and frame rate as its form does', async () => {

@@ -5,12 +5,13 @@ import { defineTool } from '../defineTool'
 import { describeProject } from '../records/describeProject'
 import { describeGearRequest } from '../records/gearRequest'
 import { companyNameOf, kindNames, kinds, need } from '../records/kinds'
+import { loggedDays } from '../records/loggedDays'
 import { describeRecord } from '../records/namedRecord'
 
 export default defineTool({
   title: 'Read one record',
   description:
-    'Everything about one record. Of a project: its crew with roles, gear list, days, requirements, call sheets and budget. Of an invoice also whether it is a credit note (`isCreditNote`), and for which one (`creditsInvoiceId`), and what is still `open`.',
+    'Everything about one record. Of a project: its crew with roles, gear list, days, requirements, call sheets and budget. Of a timesheet, what its days come to without VAT (`logged`). Of an invoice also whether it is a credit note (`isCreditNote`), and for which one (`creditsInvoiceId`), and what is still `open`.',
   input: z.strictObject({ kind: z.enum([...kindNames, 'gearRequest']), id: z.string() }),
   output: z.looseObject({ id: z.string() }),
   run: ({ kind, id }, { account, about }) =>
@@ -34,6 +35,7 @@ export default defineTool({
         ...(facts?.status && { status: facts.status }),
         ...(facts?.open && { open: facts.open }),
         ...(company && { company }),
+        ...(kind === 'timesheet' && { logged: loggedDays(record) }),
       }
     }),
 })
