@@ -1,5 +1,5 @@
-import type { GearStatus } from '@/data/owned-gear'
-import type { GearCondition } from '@/data/records/ownedGear'
+import { conditionOf, type GearStatus, statusOf } from '@/data/owned-gear'
+import type { GearCondition, OwnedGearItem } from '@/data/records/ownedGear'
 import type { Translate } from '@/i18n'
 
 export function conditionLabel(t: Translate, condition: GearCondition): string {
@@ -27,3 +27,7 @@ export function statusLabel(t: Translate, status: GearStatus): string {
       return t('ownedGear.status.lost', 'Lost')
   }
 }
+
+/** In which condition an item is, or why nobody can have it: in the workshop or lost. */
+export const stateLabel = (t: Translate, item: OwnedGearItem): string =>
+  statusOf(item) === 'available' ? conditionLabel(t, conditionOf(item)) : statusLabel(t, statusOf(item))

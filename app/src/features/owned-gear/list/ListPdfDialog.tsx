@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { conditionOf, countUnits, purchaseDateOf, serialsOf, statusOf } from '@/data/owned-gear'
+import { countUnits, purchaseDateOf, serialsOf } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, ProgressBar, ToggleSwitch } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
-import { conditionLabel, statusLabel } from '@/shared/components/gearStateWords'
+import { stateLabel } from '@/shared/components/gearStateWords'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
@@ -54,10 +54,7 @@ export function ListPdfDialog({ items, onClose }: ListPdfDialogProps) {
                 units: countUnits(item),
                 serials: serialsOf(item),
                 bought: purchaseDateOf(item)?.slice(0, 10),
-                condition:
-                  statusOf(item) === 'available'
-                    ? conditionLabel(t, conditionOf(item))
-                    : statusLabel(t, statusOf(item)),
+                condition: stateLabel(t, item),
                 value: replacementOf(item),
                 isEstimated: isValueEstimated(item),
               })),

@@ -3,7 +3,7 @@ import { Link } from 'react-router'
 import { conditionOf, countUnits, isOutOfService, statusOf } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { Provider } from '@/shared/components'
-import { conditionLabel, statusLabel } from '@/shared/components/gearStateWords'
+import { conditionLabel, stateLabel } from '@/shared/components/gearStateWords'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { type NamedPlace, unitsAtHome, useGearFacts } from './gearFacts'
 
@@ -46,9 +46,7 @@ export function Whereabouts({ item }: { item: ListedGear }) {
     return (
       <span className={status === 'lost' ? 'place is-late' : 'place'}>
         {status === 'lost' ? <TriangleAlert /> : <Wrench />}
-        <span className="clip">
-          {status === 'available' ? conditionLabel(t, 'out-of-service') : statusLabel(t, status)}
-        </span>
+        <span className="clip">{stateLabel(t, item)}</span>
       </span>
     )
   }

@@ -3,6 +3,7 @@ import { useMemo, useState } from 'react'
 import type { FoundDamage } from '@/core/owned-gear/returns'
 import { useRecords } from '@/core/records'
 import { deletePartialNote, reopenNote, returnIdOf } from '@/core/rental'
+import { isOutOfService } from '@/data/owned-gear'
 import { ownedGear as gearKind } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import {
@@ -17,6 +18,7 @@ import {
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Dialog, GroupHeader, ProgressBar, TextArea } from '@/shared/components'
 import { GearConditionDialog } from '@/shared/components/GearConditionDialog'
+import { stateLabel } from '@/shared/components/gearStateWords'
 import { nameOfSubrental } from '../words'
 import { ConditionAudit, type OpenSheet } from './ConditionAudit'
 import { ExtraUnit } from './ExtraUnit'
@@ -91,8 +93,10 @@ export default function NoteDialog({
   const { isClosed, note } = sheet
   const isDelivery = kind === 'delivery'
   const gearAtOthers = useGearAtOthers(rental)
-  const atOthers = ({ item, units }: NoteRow) =>
-    (isDelivery && !isClosed && units.length && gearAtOthers.get(gearIdOf(item))) || ''
+  const goesOut = ({ units }: NoteRow) => isDelivery && !isClosed && units.length > 0
+  const atOthers = (row: NoteRow) => (goesOut(row) && gearAtOthers.get(gearIdOf(row.item))) || ''
+  const outOfService = (row: NoteRow) =>
+    goesOut(row) && row.gearItem && isOutOfService(row.gearItem) ? stateLabel(t, row.gearItem) : ''
   const { itemsSnapshotAtConfirmed: agreed } = rental
   const isCompared = !!agreed && !noteId && !isClosed
   const { added, modified, removed } = diffItemsById(isCompared ? agreed : [], isCompared ? rental.items : [])
@@ -234,7 +238,7 @@ export default function NoteDialog({
                       isClosed={isClosed}
                       isLit={flashRowId === row.key}
                       change={changes.get(row.item.id)}
-                      atOthers={atOthers(row)}
+                      hurdle={[outOfService(row), atOthers(row)].filter(Boolean).join(' · ')}
                       actions={actions}
                       rentalId={rental.id}
                       kind={kind}

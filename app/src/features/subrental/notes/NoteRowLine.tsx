@@ -19,8 +19,8 @@ interface NoteRowLineProps {
   row: NoteRow
   /** What became of the line since the rental was accepted. */
   change: RowChange | undefined
-  /** With whom the gear still is; "" where nothing speaks against handing it over. */
-  atOthers: string
+  /** What speaks against handing it over: with whom it still is, or that it is in the workshop. */
+  hurdle: string
   isClosed: boolean
   isLit: boolean
   actions: NoteActions
@@ -36,7 +36,7 @@ export const NoteRowLine = memo(
   function NoteRowLine({
     row,
     change,
-    atOthers,
+    hurdle,
     isClosed,
     isLit,
     actions,
@@ -79,7 +79,7 @@ export const NoteRowLine = memo(
                 )}
               </b>
               {detail && <small className={issues.length ? 'text-warning' : 'muted'}>{detail}</small>}
-              {atOthers && <small className="text-warning">{atOthers}</small>}
+              {hurdle && <small className="text-warning">{hurdle}</small>}
             </span>
             {/* Who keeps no condition sheets has nothing to do here. */}
             {(audit?.sheet || audit?.parent) && <AuditStatusBadge status={auditStatusOf(audit.sheet)} />}
@@ -129,7 +129,7 @@ export const NoteRowLine = memo(
   (before, after) =>
     before.isLit === after.isLit &&
     before.change === after.change &&
-    before.atOthers === after.atOthers &&
+    before.hurdle === after.hurdle &&
     before.isClosed === after.isClosed &&
     before.actions === after.actions &&
     isEqual(before.row, after.row),

@@ -1,8 +1,8 @@
 import { useState } from 'react'
-import { conditionOf, isOutOfService, isWorn, statusOf } from '@/data/owned-gear'
+import { conditionOf, isOutOfService, isWorn } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { filterName, useSectionName } from '../DevicePicker/sectionNames'
-import { conditionLabel, statusLabel } from '../gearStateWords'
+import { conditionLabel, stateLabel } from '../gearStateWords'
 import { Marked } from '../Marked'
 import { PickerDialog } from '../PickerDialog'
 import { type GearEntry, type GearOffer, limitOf, type PickedGear, useGearPicker } from './useGearPicker'
@@ -111,13 +111,7 @@ function State({ entry }: { entry: GearEntry }) {
   }
   const { item, units, taken } = entry
   if (isOutOfService(item)) {
-    return (
-      <span className="muted">
-        {statusOf(item) === 'available'
-          ? conditionLabel(t, 'out-of-service')
-          : statusLabel(t, statusOf(item))}
-      </span>
-    )
+    return <span className="muted">{stateLabel(t, item)}</span>
   }
   return (
     <>
