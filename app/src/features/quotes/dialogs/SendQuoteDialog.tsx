@@ -21,6 +21,7 @@ import { getAppOrigin } from '@/shared/utils/getAppOrigin'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import { useTerms } from '../editor/useTerms'
 import { MovedCustomerNotice } from './MovedCustomerNotice'
+import { MovedDaysNotice } from './MovedDaysNotice'
 import { TaxDoubtNotice } from './TaxDoubtNotice'
 import { useMissingWords } from './useMissingWords'
 import { linkSign, useReadableLetter } from './useReadableLetter'
@@ -223,6 +224,7 @@ export function SendQuoteDialog({
             </Notice>
           )}
           <MovedCustomerNotice customerSnapshot={customer} onChange={onChange} />
+          <MovedDaysNotice quote={quote} onChange={onChange} />
           {taxDoubt && <TaxDoubtNotice doubt={taxDoubt} quote={quote} issuer={issuer} onChange={onChange} />}
           {notes.map((note) => (
             <Notice key={note}>{note}</Notice>
