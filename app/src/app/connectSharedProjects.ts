@@ -5,6 +5,7 @@ import {
   embedContacts,
   followPlaces,
   installSharedProjects,
+  nameOwnGear,
   ownRecords,
   revokeAccess,
   type SharedProjectPorts,
@@ -96,7 +97,10 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     state,
     clock: pageClock,
     mayLeaveDevice,
-    embedContacts: (id) => embedContacts(id, uid),
+    embedNames(id) {
+      nameOwnGear(id, uid)
+      embedContacts(id, uid)
+    },
     readOwnVersion,
     flushOwn: syncEngine.flushNow,
     buildOn,

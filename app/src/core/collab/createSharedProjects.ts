@@ -29,7 +29,7 @@ export interface SharedProjectPorts {
   clock: Pick<SyncClock, 'now' | 'after'>
   mayLeaveDevice(): boolean
   /** Adds the names of people and houses from this person's records, which others don't have. */
-  embedContacts(projectId: string): void
+  embedNames(projectId: string): void
   /** Reads what stood in the project before sharing began: edits that were made offline since rest on it. */
   readOwnVersion(projectId: string): Promise<OwnVersion | null>
   /** Sends what waits of the owner's own records. */
@@ -293,7 +293,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     const left = find(id)
     if (left?.isLeft && (await leaveNow(left))) return
     const known = find(id)
-    if (known && known.role !== 'viewer') ports.embedContacts(id)
+    if (known && known.role !== 'viewer') ports.embedNames(id)
     for (const part of known ? partsOf(known) : []) {
       for (let tries = 0, isDue = hasNews || !!left?.isLeft; ; tries++) {
         const shared = find(id)
@@ -386,7 +386,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     await travel.forget(id) // the page may have gone before an earlier sharing had wholly ended
     await server.register(id)
     for (let tries = 0; ; tries++) {
-      ports.embedContacts(id)
+      ports.embedNames(id)
       await ports.flushOwn()
       if (await travel.push(shared, 'project')) break
       await refresh() // another device was first

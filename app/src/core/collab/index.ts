@@ -2,6 +2,7 @@ export { createPartSync, forgetPartSync } from './createPartSync'
 export { createSharedProjects, type SharedProjectPorts } from './createSharedProjects'
 export { embedContacts } from './embedContacts'
 export { followPlaces } from './followPlaces'
+export { nameOwnGear } from './nameOwnGear'
 export { createOwnRecords } from './ownRecords'
 export { ownRecords, projectOfPart } from './partViews'
 export {

@@ -135,6 +135,7 @@ export {
   matchOwnedGear,
   type OwnerStamp,
   ownedGearDayRate,
+  stampBeforeSharing,
   stampOwnedAssignments,
 } from './gear-list/ownedAssignments'
 export {

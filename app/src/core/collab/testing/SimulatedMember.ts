@@ -108,7 +108,7 @@ export class SimulatedMember {
       },
       clock: { now: () => 0, after: () => () => {} },
       mayLeaveDevice: () => true,
-      embedContacts: () => {},
+      embedNames: () => {},
       readOwnVersion: async () => this.ownVersion,
       flushOwn: async () => {},
       buildOn: async (_id, common) => {

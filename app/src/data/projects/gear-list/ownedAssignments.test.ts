@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { GearItem, Project } from '@/types'
 import { addProviderAssignment, autoAssignOwnedProvider, gearSetToGearListRows } from './gearRows'
-import { ownedGearDayRate, stampOwnedAssignments } from './ownedAssignments'
+import { ownedGearDayRate, stampBeforeSharing, stampOwnedAssignments } from './ownedAssignments'
 
 const item: GearItem = { id: 'i', name: 'Monitor', quantity: 5, deviceLibraryItemId: 'd' }
 const stamp = { ownerUid: 'u', ownerName: 'Ida' }
@@ -75,6 +75,29 @@ it('turns a gear set into rows, finds it again in the project and stamps its own
   const renamed = stampOwnedAssignments(stamped, ids, named, isOutdated)
   expect(renamed.categories[0]?.items[0]?.providerAssignments?.[0]).toMatchObject(named)
   expect(stampOwnedAssignments(stamped, ids, { ...named, ownerUid: 'other' }, isOutdated)).toBe(stamped)
+})
+
+it('names whoever begins to share a project as owner of gear that only says "owned"', () => {
+  const row = (id: string, more: object): GearItem => ({
+    id,
+    name: id,
+    quantity: 1,
+    providerAssignments: [{ id: 'a', type: 'owned_user', ...more }],
+  })
+  const items = [row('Fog machine', {}), row('Lens', { ownerUid: 'other' }), row('Dolly', { type: 'rental' })]
+  const day = { id: 'd', name: 'Drone', items: [row('Drone', {})] }
+  const project: Project = {
+    id: 'p',
+    name: '',
+    categories: [{ id: 'c', name: 'Camera', items }],
+    temporaryGear: [day],
+  }
+  const named = stampBeforeSharing(project, stamp)
+  const owners = [...named.categories, ...named.temporaryGear].flatMap(({ items }) =>
+    items.map(({ providerAssignments }) => providerAssignments?.[0]?.ownerUid),
+  )
+  expect(owners).toEqual(['u', 'other', undefined, 'u'])
+  expect(stampBeforeSharing(named, { ...stamp, ownerUid: 'later' })).toBe(named)
 })
 
 it('knows the day rate of owned and openly shared gear only', () => {

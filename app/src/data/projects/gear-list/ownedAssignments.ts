@@ -1,7 +1,7 @@
 import { byReadiness, isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { nameKey } from '@/shared/utils/shape'
-import type { GearItem, Project, ProviderAssignment } from '@/types'
+import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
 import { isOwnGear } from './assignments'
 
 /** Says whose gear an assignment means, since "owned" depends on who reads it. */
@@ -32,6 +32,29 @@ export function matchOwnedGear(item: GearItem, ownedGear: readonly OwnedGearItem
   ].sort(byReadiness)
 }
 
+type Lacks = (assignment: ProviderAssignment) => boolean
+
+/** The categories with the stamp on all own gear that lacks it; the same list when none did. */
+function withStamp<T extends Pick<Category, 'items'>>(categories: T[], lacks: Lacks, stamp: OwnerStamp): T[] {
+  const lacksStamp: Lacks = (assignment) => isOwnGear(assignment.type) && lacks(assignment)
+  const isConcerned = ({ providerAssignments }: GearItem) => !!providerAssignments?.some(lacksStamp)
+  if (!categories.some(({ items }) => items.some(isConcerned))) return categories
+  return categories.map((category) => {
+    if (!category.items.some(isConcerned)) return category
+    const items = category.items.map((item) =>
+      isConcerned(item)
+        ? {
+            ...item,
+            providerAssignments: item.providerAssignments?.map((assignment) =>
+              lacksStamp(assignment) ? { ...assignment, ...stamp } : assignment,
+            ),
+          }
+        : item,
+    )
+    return { ...category, items }
+  })
+}
+
 /**
  * Names the user as owner of own gear in the permanent list, and anew where a name is outdated; the same project when
  * nothing lacked it.
@@ -42,28 +65,21 @@ export function stampOwnedAssignments(
   stamp: OwnerStamp,
   isOutdated: (name: string) => boolean = () => false,
 ): Project {
-  const lacksOwner = ({ ownerUid, ownerName = '', type, ownedGearItemId }: ProviderAssignment) =>
+  const lacks: Lacks = ({ ownerUid, ownerName = '', ownedGearItemId }) =>
     (!ownerUid || (ownerUid === stamp.ownerUid && isOutdated(ownerName))) &&
-    isOwnGear(type) &&
     !!ownedGearItemId &&
     ownedGearIds.has(ownedGearItemId)
-  let stamped = false
-  const categories = project.categories.map((category) => {
-    if (!category.items.some((item) => item.providerAssignments?.some(lacksOwner))) return category
-    stamped = true
-    const items = category.items.map((item) =>
-      item.providerAssignments?.some(lacksOwner)
-        ? {
-            ...item,
-            providerAssignments: item.providerAssignments.map((assignment) =>
-              lacksOwner(assignment) ? { ...assignment, ...stamp } : assignment,
-            ),
-          }
-        : item,
-    )
-    return { ...category, items }
-  })
-  return stamped ? { ...project, categories } : project
+  const categories = withStamp(project.categories, lacks, stamp)
+  return categories === project.categories ? project : { ...project, categories }
+}
+
+/** Names whoever begins to share a project as owner of all gear in it that is "owned" and says no more. */
+export function stampBeforeSharing(project: Project, stamp: OwnerStamp): Project {
+  const lacks: Lacks = ({ ownerUid }) => !ownerUid
+  const categories = withStamp(project.categories, lacks, stamp)
+  const temporaryGear = withStamp(project.temporaryGear, lacks, stamp)
+  const isSame = categories === project.categories && temporaryGear === project.temporaryGear
+  return isSame ? project : { ...project, categories, temporaryGear }
 }
 
 const ownedTypes = new Set(['owned_user', 'owned_contact', 'owned', 'shared_connected_crew'])
