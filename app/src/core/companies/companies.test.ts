@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
+import { isSmallOn, readVatChanges } from '@/data/companies'
 import { createEmptyState } from '@/data/createEmptyState'
 import { readProductsCsv } from '@/data/invoices'
 import { bankAccounts } from '@/data/records/bankAccounts'
@@ -193,7 +194,13 @@ it('knows from invoices whether a business has begun to charge VAT, or had said 
   const issued = { status: 'paid' as const, invoiceDate: '2020-12-18' }
   addRecord(invoices, { ...issued, taxTreatment: 'kleinunternehmer' })
   const since = await vatChangesAfter(small)
-  expect(since).toEqual([`${new Date().getFullYear()}-01-01`])
+  const day = `${new Date().getFullYear()}-01-01`
+  expect(since).toEqual([{ day, wasSmallBusiness: true }])
   // Nobody was billed VAT since then: the switch was pressed by mistake.
   expect(await vatChangesAfter({ isSmallBusiness: false, vatChanges: since })).toEqual([])
+  // An older version takes back the switch alone. The past stays as it was, and the day is known when it is pressed again.
+  const taken = { isSmallBusiness: true, vatChanges: since }
+  expect(isSmallOn(taken, '2020-12-18')).toBe(true)
+  expect(readVatChanges(taken).since).toBe('')
+  expect(await vatChangesAfter(taken)).toEqual(since)
 })

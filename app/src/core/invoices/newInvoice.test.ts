@@ -48,7 +48,8 @@ it.each([
 
 it('bills work from the time of a small business without VAT, and later work with it', async () => {
   await loadRecords(invoices)
-  patchProfile({ financials: { isKleinunternehmer: false, vatChanges: ['2026-01-01'] } })
+  const vatChanges = [{ day: '2026-01-01', wasSmallBusiness: true }]
+  patchProfile({ financials: { isKleinunternehmer: false, vatChanges } })
   const taxOf = async (day: string) => {
     const items = [{ id: 'l', name: 'Dolly', quantity: 1, price: 100 }]
     const rental = addRecord(rentalTransactions, { start_date: day, end_date: day, items })

@@ -1,5 +1,6 @@
 import type { TaxTreatment } from '@/data/records/invoices'
 import { isRecord } from '@/shared/utils/plain'
+import type { VatChange } from './vatStatus'
 
 interface StageFee {
   stageIndex: number
@@ -18,8 +19,8 @@ export interface ProfileFinancials {
   /** The holder of the account, where that is another one than the business. */
   accountHolder?: string | null
   isKleinunternehmer: boolean
-  /** The first days on which that was the other way round: see `isSmallOn`. */
-  vatChanges?: readonly string[] | null
+  /** How that was before: see `isSmallOn`. */
+  vatChanges?: readonly VatChange[] | null
   defaultPaymentTermsPreset: string
   defaultTaxRate: number
   defaultTaxTreatment: TaxTreatment

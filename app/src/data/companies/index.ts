@@ -40,4 +40,4 @@ export {
   templateSlots,
   templateVariables,
 } from './textTemplates'
-export { isSmallOn, type VatStatus } from './vatStatus'
+export { isSmallOn, readVatChanges, type VatChange, type VatStatus } from './vatStatus'

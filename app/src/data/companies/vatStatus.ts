@@ -1,14 +1,27 @@
+/** Each says itself how it was before: older versions change `isSmallBusiness` alone. */
+export interface VatChange {
+  /** The first day of the new way, such as "2027-01-01". */
+  day: string
+  wasSmallBusiness: boolean
+}
+
 /** Whether a business charges VAT, now and before. */
 export interface VatStatus {
   /** A small business charges no VAT, and gets none back. So it is since the last change. */
   isSmallBusiness?: boolean | undefined
-  /** The days from which it was the other way round, such as "2027-01-01". */
-  vatChanges?: readonly string[] | undefined
+  vatChanges?: readonly VatChange[] | undefined
 }
 
 /** Whether a business charged no VAT on a day. What it does later changes no older receipt. */
 export function isSmallOn({ isSmallBusiness = false, vatChanges = [] }: VatStatus, day: string): boolean {
-  // Two devices may have noted the same change.
-  const later = new Set(vatChanges.filter((change) => change > day))
-  return later.size % 2 ? !isSmallBusiness : isSmallBusiness
+  const later = vatChanges.filter((change) => change.day > day)
+  const [next] = later.sort((one, other) => one.day.localeCompare(other.day))
+  return next?.wasSmallBusiness ?? isSmallBusiness
+}
+
+/** Since when it is as it is now, and what changed before. An older version may have taken the last change back. */
+export function readVatChanges({ isSmallBusiness = false, vatChanges = [] }: VatStatus) {
+  const last = vatChanges.at(-1)
+  if (!last || last.wasSmallBusiness === isSmallBusiness) return { since: '', earlier: vatChanges }
+  return { since: last.day, earlier: vatChanges.filter(({ day }) => day < last.day) }
 }

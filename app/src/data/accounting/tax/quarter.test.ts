@@ -314,7 +314,7 @@ it('leaves a year as it was for whoever charges VAT from the next one on', () =>
     cashBookEntries: days.map(
       (entryDate) => ({ ...till, id: entryDate, entryDate, vatAmount: 1.9 }) as CashBookEntry,
     ),
-    vatChanges: ['2027-01-01'],
+    vatChanges: [{ day: '2027-01-01', wasSmallBusiness: true }],
   }
   const toldOf = (year: number) => {
     const { applicable, total } = buildUstvaSummary({ year }, given)
@@ -367,7 +367,7 @@ it('counts what a deposit from the time of a small business has left of a sale w
     invoices: [deposit, closing],
     expenses: [],
     expenseCategories: [],
-    vatChanges: ['2027-01-01'],
+    vatChanges: [{ day: '2027-01-01', wasSmallBusiness: true }],
   }
   const rowsOf = (year: number) =>
     buildEuerSummary(year, given).rows.map(({ code, amount }) => [code, amount])

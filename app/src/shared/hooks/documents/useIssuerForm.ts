@@ -1,6 +1,6 @@
 import { patchProfile, useCompanies, useIssuer, useResolvedAccountingProfile } from '@/core/companies'
 import { inOneStep } from '@/core/records'
-import { type Issuer, normalizeProfileFinancials, type ProfilePatch } from '@/data/companies'
+import { type Issuer, normalizeProfileFinancials, type ProfilePatch, type VatChange } from '@/data/companies'
 import { useTranslation } from '@/i18n'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 
@@ -32,7 +32,7 @@ const moneyFields = [
   'currency',
 ] as const
 
-const noChanges: readonly string[] = []
+const noChanges: readonly VatChange[] = []
 
 type NoticeField = (typeof addressFields)[number] | (typeof noticeFields)[number]
 
@@ -43,7 +43,7 @@ export interface IssuerForm extends Pick<Issuer, NoticeField> {
   ustIdNr: string
   finanzamt: string
   isKleinunternehmer: boolean
-  vatChanges: readonly string[]
+  vatChanges: readonly VatChange[]
   iban: string
   bic: string
   bankName: string
