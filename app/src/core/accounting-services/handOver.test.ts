@@ -3,6 +3,7 @@ import { customerQuotes } from '@/data/records/customerQuotes'
 import { invoices } from '@/data/records/invoices'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
+import { patchProfile } from '../companies'
 import { createProject } from '../projects'
 import { addRecord, loadRecords, updateRecord } from '../records'
 import { draftsOfProject } from './handOver'
@@ -67,3 +68,23 @@ it.each([
   const { drafts } = await draftsOfProject(projectId, 'invoice')
   expect(drafts.map(({ subtotal }) => subtotal)).toEqual(sums)
 })
+
+it.each([
+  ['charged none', true, 0],
+  ['charged it', false, 19],
+])(
+  'hands over work with the VAT of its days where the business %s then',
+  async (_, wasSmallBusiness, rate) => {
+    const vatChanges = [{ day: '2021-01-01', wasSmallBusiness }]
+    patchProfile({ financials: { isKleinunternehmer: !wasSmallBusiness, vatChanges } })
+    const shootingPeriods = [{ start: '2020-03-02', end: '2020-03-02' }]
+    const shootSchedule = { prepPeriods: [], shootingPeriods, returnDays: [] }
+    const { id: linkedProjectId } = createProject({ name: 'Ufer', shootSchedule })
+    const terms = { agreementId: '__none__', rate: { amount: 320, type: 'daily' } } as const
+    const sheet = addRecord(timesheetProjects, { ...terms, role: '1st AC', linkedProjectId })
+    const day = { date: '2020-03-02', dayType: 'SHOOT', callTime: '09:00', wrapTime: '17:00' }
+    addRecord(timeEntries, { timesheetProjectId: sheet.id, ...day })
+    const { drafts } = await draftsOfProject(linkedProjectId, 'invoice')
+    expect(drafts.map(({ taxRate }) => taxRate)).toEqual([rate])
+  },
+)

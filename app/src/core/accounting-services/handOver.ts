@@ -2,12 +2,12 @@ import { toInvoiceLine } from '@common/sales/quotes'
 import type { BillingProviderName, DraftType, ExternalDraft } from '@/data/accounting-services'
 import { billingDraftsOf } from '@/data/accounting-services/billingDraftsOf'
 import { billingProviders } from '@/data/accounting-services/services/billingProviders'
-import { customerSnapshotFromProject, withOwnDiscounts } from '@/data/invoices'
+import { customerSnapshotFromProject, serviceDaysOfProject, withOwnDiscounts } from '@/data/invoices'
 import { type BillingDraft, billingDrafts } from '@/data/records/billingDrafts'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
 import type { Project } from '@/types'
-import { getIssuer } from '../companies'
+import { getIssuer, getIssuerOfWork } from '../companies'
 import { stampActive } from '../companies/scopeNow'
 import { getAddressBook } from '../contacts'
 import { canTake, contentsOf, type Offer, proposedOffers, readOffers } from '../invoices'
@@ -58,7 +58,7 @@ async function toInvoice(project: Project): Promise<Contents> {
       !!invoice.lineItems?.length,
   )
   if (draft) return withOwnDiscounts(draft)
-  const issuer = getIssuer()
+  const issuer = getIssuerOfWork(serviceDaysOfProject(project))
   const customerSnapshot = customerSnapshotFromProject(project, getAddressBook())
   const invoice = stampActive({ id: '', currency, linkedProjectId: project.id })
   const offers = await readOffers(invoice, project.id)
@@ -105,7 +105,7 @@ export async function draftsOfProject(projectId: string, draftType: DraftType): 
     projectName: project.name,
     companyId,
     customerSnapshot,
-    taxTreatment: taxTreatment ?? getIssuer(companyId ? { companyId } : undefined).taxTreatment,
+    taxTreatment: taxTreatment ?? (companyId ? getIssuer(contents) : getIssuerOfWork(contents)).taxTreatment,
     lineItems,
     start: contents.leistungsdatumStart,
     end: contents.leistungsdatumEnd,

@@ -75,6 +75,10 @@ export function getIssuer(paper?: Paper): Issuer {
   })
 }
 
+/** Who bills work of these days that has no paper yet: whoever charges VAT by now does older work without it. */
+export const getIssuerOfWork = (work: Omit<Paper, 'companyId'>): Issuer =>
+  getIssuer({ ...work, ...openBooks(getCompanies()) })
+
 /** Who writes a paper; without one, whoever has the books that are open. */
 export function useIssuer(paper?: Paper): Issuer {
   const companies = useCompanies()

@@ -24,7 +24,7 @@ import { subrentalToInvoiceLines, taxTreatmentOf } from '@/data/rental'
 import { stableId } from '@/shared/utils/stableId'
 import type { Project } from '@/types'
 import { withOwnCustomer, withoutForeignClient } from '../collab/projectAccess'
-import { getCompanies, getIssuer } from '../companies'
+import { getCompanies, getIssuer, getIssuerOfWork } from '../companies'
 import { findContact, getAddressBook, getContacts } from '../contacts'
 import { addRecord, getLoaded, getRecord, loadRecords } from '../records'
 import { billingOfSheet, restOfRental, type SourceBilling } from './billed'
@@ -167,8 +167,7 @@ export async function createInvoice(
     source ? fieldsOf(source.kind, source.id, seller, isAgain) : {}
   const now = await fieldsBy(today)
   if (typeof now === 'string') return { refusal: now }
-  // Whoever charges VAT by now bills the work from before without it.
-  const issuer = getIssuer({ ...now, companyId: getCompanies().activeCompanyId })
+  const issuer = getIssuerOfWork(now)
   const fields = issuer.isSmallBusiness === today.isSmallBusiness ? now : await fieldsBy(issuer)
   if (typeof fields === 'string') return { refusal: fields }
   const draft = draftOf(issuer, fields)

@@ -23,7 +23,7 @@ import {
 } from '@/data/rental'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
-import { getIssuer } from '../companies'
+import { getIssuer, getIssuerOfWork } from '../companies'
 import { berlinDay, collectInvoicePaper, withLogo } from '../invoices'
 import { addRecord, getRecord, inOneStep, loadRecords } from '../records'
 import { type NumberedDocument, takeInvoiceNumber } from './numbers'
@@ -62,7 +62,12 @@ export async function readPaperDoubts(id: string, document: NumberedDocument): P
 /** Taxes a sub-rental in another way, for the same price without tax. */
 export function taxSubrentalAs(id: string, treatment: TaxTreatment): void {
   const rental = getRecord(rentalTransactions, id)
-  if (rental) updateSubrental(id, taxedAs(rental, treatment, getIssuer().taxRate))
+  if (!rental) return
+  const { taxRate } = getIssuerOfWork({
+    leistungsdatumStart: rental.start_date,
+    leistungsdatumEnd: rental.end_date,
+  })
+  updateSubrental(id, taxedAs(rental, treatment, taxRate))
 }
 
 /** Keeps an invoice at its sub-rental, and beside it what its paper is made from, as for those in the books. */

@@ -152,12 +152,21 @@ it('asks about a rental without VAT from the time of a small business, and keeps
   expect((await readPaperDoubts(id, 'invoice')).tax).toEqual({ doubt: 'noLongerSmall', usual: 'standard' })
   expect((await readPaperDoubts(id, 'quote')).tax?.doubt).toBe('noLongerSmall')
   // What was rented out before the change stays without VAT.
-  patchProfile({ financials: { vatChanges: ['2026-11-01'] } })
+  patchProfile({ financials: { vatChanges: [{ day: '2026-11-01', wasSmallBusiness: true }] } })
   expect((await readPaperDoubts(id, 'invoice')).tax).toBeNull()
   patchProfile({ financials: { vatChanges: [] } })
   taxSubrentalAs(id, 'standard')
   expect((await readPaperDoubts(id, 'invoice')).tax).toBeNull()
   expect(await issueSubrentalInvoice(id)).toMatchObject({ subtotal: 150, total: 178.5 })
+})
+
+it('charges the VAT of the days of a rental, also where the business is a small one by now', async () => {
+  const vatChanges = [{ day: '2021-01-01', wasSmallBusiness: false }]
+  patchProfile({ financials: { isKleinunternehmer: true, vatChanges } })
+  const { id } = createSubrental({ ...berlin, start_date: '2020-03-02', end_date: '2020-03-04', tax_rate: 0 })
+  taxSubrentalAs(id, 'standard')
+  expect(getRecord(rentalTransactions, id)?.tax_rate).toBe(19)
+  patchProfile({ financials: { isKleinunternehmer: false, vatChanges: [] } })
 })
 
 it.each([
