@@ -104,6 +104,7 @@ test('the call sheet of another production becomes a day brief, of which a proje
   const size = page.viewportSize()
   await page.setViewportSize({ width: 390, height: 844 })
   await expect(page.locator('.top-line')).toContainText('Call 07:00, Mon 1 Mar') // A long name would hide the day.
+  await expect(page.locator('.top-line')).not.toContainText(/Day \d/) // Today's would read as that of the sheet.
   await page.setViewportSize(size ?? { width: 1280, height: 720 })
 
   await page.getByRole('link', { name: 'All call sheets' }).click()

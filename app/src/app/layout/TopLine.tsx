@@ -59,7 +59,8 @@ export function TopLine() {
   )
   const details = project && [
     subtitle ?? (tab && t(tab.titleKey, tab.title)),
-    shootDay && t('navigation.shootDay', 'Day {day} of {total}', shootDay),
+    // Behind the date of a call sheet today’s number would read as its own.
+    !subtitle && shootDay && t('navigation.shootDay', 'Day {day} of {total}', shootDay),
   ]
   const hasStep = useStore(pageActions, (state) => Boolean(nextStepOf(state) ?? besideOf(state)))
   const isInMenu = !useHasDock() && hasStep
