@@ -13,6 +13,13 @@ export interface ContractTotals {
 export const paidDays = ({ duration }: Pick<ContractFormData, 'duration'>): number =>
   new Set(duration.daySchedule.map(({ date }) => date).filter(Boolean)).size
 
+/** The money in which a contract pays. */
+export const contractCurrency = ({
+  order,
+  compensation,
+}: Pick<ContractFormData, 'order' | 'compensation'>): string =>
+  order?.currency ?? compensation.currency ?? 'EUR'
+
 export function computeContractTotals(formData: ContractFormData): ContractTotals {
   const { order } = formData
   if (order) return { totalGage: order.subtotal, equipmentTotal: 0, grandTotal: order.subtotal }

@@ -7,7 +7,7 @@ import type {
 } from '@/data/records/timesheetProjects'
 import { lumpSumShare, placeOfRegion, shortestBreak } from '@/data/time-tracking'
 import { stableId } from '@/shared/utils/stableId'
-import { paidDays } from './contractRules'
+import { contractCurrency, paidDays } from './contractRules'
 import { deriveTariffTimesheetSettings, resolveContractTariff } from './contractTariffExtensions'
 
 /** The id of a contract's timesheet, equal on all devices of a person, however many of them make it. */
@@ -81,7 +81,7 @@ export function timesheetOfContract(contract: Contract, region: string): Timeshe
     country,
     agreementId: followsTariff(contract) ? tariffId : '__none__',
     customAgreementConfig,
-    rate: { amount: rateOf(contract), type: 'daily', currency: 'EUR' },
+    rate: { amount: rateOf(contract), type: 'daily', currency: contractCurrency(formData) },
     lumpSum: lumpSumOfContract(contract),
     conditions: {
       holidayState,

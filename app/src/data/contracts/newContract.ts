@@ -11,6 +11,7 @@ import type {
 } from '@/data/records/contracts'
 import { readRateRules } from '@/data/time-tracking'
 import { isWeekend } from '@/shared/utils/calendarDays'
+import { getUserCurrency } from '@/shared/utils/currency'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
 import { nameKey } from '@/shared/utils/shape'
@@ -247,6 +248,7 @@ export function buildDefaultContract({
   language = 'de',
 }: DefaultsInput): { formData: ContractFormData; contractorUid: string | null } {
   const { agreement, extensions } = resolveContractTariff(tariffId)
+  const currency = getUserCurrency()
   const production = clientContactOf(project, contacts)
   const client = text(production?.company, production?.name)
   const person = crewRow ? buildContractContractorParty(crewRow, contacts) : null
@@ -265,7 +267,12 @@ export function buildDefaultContract({
         productionType: '',
       },
       duration: durationOf(project, crewRow),
-      compensation: { dayRate: person?.dayRate ?? 0, ...(!agreement && budgetedOvertime(project)) },
+      compensation: {
+        dayRate: person?.dayRate ?? 0,
+        // The day rates of the crew are in the money of the budget.
+        ...(currency !== 'EUR' && { currency }),
+        ...(!agreement && budgetedOvertime(project)),
+      },
       optionalClauses: { protectedClients: client ? [client] : [] },
       jurisdiction: extensions.defaultJurisdiction?.[language] ?? '',
       governingLaw: extensions.defaultGoverningLaw?.[language] ?? '',

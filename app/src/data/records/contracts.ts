@@ -39,6 +39,8 @@ export interface ContractCompensation {
   lumpSumKind?: 'project' | 'daily'
   lumpSumTotal?: number
   dayRate?: number
+  /** The money of all amounts in the contract, where that isn't euros. */
+  currency?: string
   travelDayRules?: { halfDayMaxHours?: number }
   overtimeSurcharges?: { hour11?: number; hour12?: number; hour13Plus?: number }
   standardDailyHours?: number

@@ -1,5 +1,11 @@
 import { Plus, X } from 'lucide-react'
-import { chainNoticeSteps, computeContractTotals, isNoticeStep, nextNoticeStep } from '@/data/contracts'
+import {
+  chainNoticeSteps,
+  computeContractTotals,
+  contractCurrency,
+  isNoticeStep,
+  nextNoticeStep,
+} from '@/data/contracts'
 import type { ContractFormData, NoticeFeeTier } from '@/data/records/contracts'
 import { mapNoticeFeeTiers, type NoticeWindow, noticeWindows } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
@@ -78,7 +84,7 @@ export function CancellationFields({ formData, onChange }: CancellationFieldsPro
                     other: '{count} days before',
                   })
                 : t('contracts.cancellation.sameDay', 'on the first day')
-              return `${notice} ${formatCurrency((totalGage * fees[window]) / 100, 'EUR', { locale })}`
+              return `${notice} ${formatCurrency((totalGage * fees[window]) / 100, contractCurrency(formData), { locale })}`
             })
             .join(', ')}
         </p>

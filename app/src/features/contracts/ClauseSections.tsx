@@ -1,8 +1,10 @@
+import { contractCurrency } from '@/data/contracts'
 import type { ContractFormData } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import { TextField, ToggleSwitch } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { formatCurrency } from '@/shared/utils/currency'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { CancellationFields } from './CancellationFields'
 import { ContractSection } from './ContractSection'
 
@@ -24,7 +26,7 @@ export function ClauseSections({ formData, onForm }: ClauseSectionsProps) {
         title={t('contracts.equipment', 'Own equipment')}
         summary={
           equipmentRental.enabled
-            ? formatCurrency(equipmentRental.flatRate ?? 0, 'EUR', { locale })
+            ? formatCurrency(equipmentRental.flatRate ?? 0, contractCurrency(formData), { locale })
             : t('contracts.noEquipment', 'None')
         }
       >
@@ -43,7 +45,7 @@ export function ClauseSections({ formData, onForm }: ClauseSectionsProps) {
             />
             <AmountField
               label={t('contracts.flatFee', 'Flat fee')}
-              suffix="€"
+              suffix={currencyUnit(contractCurrency(formData))}
               value={equipmentRental.flatRate ?? null}
               onChange={(flatRate) => setEquipment({ flatRate: flatRate ?? undefined })}
             />

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { addContract, useContracts } from '@/core/contracts'
 import { useProject } from '@/core/projects'
-import { computeContractTotals } from '@/data/contracts'
+import { computeContractTotals, contractCurrency } from '@/data/contracts'
 import { useTranslation } from '@/i18n'
 import { AnchoredMenu, Button, EmptyState, type MenuItem } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
@@ -83,7 +83,9 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
                       {formData.order?.quoteNumber || formData.subject.position}
                     </small>
                   </span>
-                  <span className="muted">{formatCurrency(grandTotal, 'EUR', { locale })}</span>
+                  <span className="muted">
+                    {formatCurrency(grandTotal, contractCurrency(formData), { locale })}
+                  </span>
                   <ContractStatus status={status} />
                   <ChevronRight />
                 </button>

@@ -1,7 +1,9 @@
+import { contractCurrency } from '@/data/contracts'
 import type { Contract, ContractCompensation } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import { Select } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { WorkingTimeFields } from './WorkingTimeFields'
 
 interface PayFieldsProps {
@@ -34,7 +36,7 @@ export function PayFields({ contract, onChange }: PayFieldsProps) {
       />
       <AmountField
         label={isLumpSum ? t('contracts.lumpSum', 'Lump sum') : t('contracts.dayRate', 'Day rate')}
-        suffix="€"
+        suffix={currencyUnit(contractCurrency(contract.formData))}
         value={(isLumpSum ? compensation.lumpSumTotal : compensation.dayRate) ?? null}
         onChange={(amount) => onChange({ [isLumpSum ? 'lumpSumTotal' : 'dayRate']: amount ?? 0 })}
       />

@@ -1,6 +1,6 @@
 import type { ContractFormData, ContractLanguage, NoticeFeeTier } from '@/data/records/contracts'
 import { noticeStepsOf } from '../cancellation'
-import { computeContractTotals, paidDays } from '../contractRules'
+import { computeContractTotals, contractCurrency, paidDays } from '../contractRules'
 import { resolveContractTariff } from '../contractTariffExtensions'
 import { followsTariff } from '../contractTimesheet'
 import {
@@ -12,6 +12,7 @@ import {
   halfDayHours,
   isGerman,
   missing,
+  missingFee,
   money,
   number,
   orMissing,
@@ -31,13 +32,16 @@ function feeOf(
   const amount = (isLumpSum ? compensation.lumpSumTotal : compensation.dayRate) ?? 0
   const { hour11, hour12, hour13Plus } = compensation.overtimeSurcharges ?? {}
   const total = computeContractTotals(formData).totalGage
+  const currency = contractCurrency(formData)
   const { agreement } = followsTariff({ tariffId, formData }) ? resolveContractTariff(tariffId) : {}
   return [
     [
       plain(isLumpSum ? words.lumpSum(compensation.lumpSumKind === 'daily') : words.dayRate),
-      amount ? bold(`EUR ${money(amount, language)} ${words.net}`) : missing(words.missing.fee),
+      amount
+        ? bold(`${currency} ${money(amount, language)} ${words.net}`)
+        : missingFee(words.missing.fee, formData),
       plain(isLumpSum ? '. ' : words.standardDay(compensation.standardDailyHours ?? 10)),
-      plain(words.total(`EUR ${money(total, language)} ${words.net}`)),
+      plain(words.total(`${currency} ${money(total, language)} ${words.net}`)),
     ],
     // Surcharges of a lump sum are left out: their bands begin at other hours, and some count by the week.
     ...(isLumpSum || !(agreement || compensation.overtimeSurcharges)
@@ -120,8 +124,10 @@ export function buildClauses(
                   words.equipment(equipmentRental.description ? ` (${equipmentRental.description})` : ''),
                 ),
                 equipmentRental.flatRate
-                  ? plain(`EUR ${money(equipmentRental.flatRate, language)} ${words.net}`)
-                  : missing(words.missing.fee),
+                  ? plain(
+                      `${contractCurrency(formData)} ${money(equipmentRental.flatRate, language)} ${words.net}`,
+                    )
+                  : missingFee(words.missing.fee, formData),
                 plain(`.${equipmentRental.includesInsurance ? ` ${words.insurance}` : ''}`),
               ],
             ],

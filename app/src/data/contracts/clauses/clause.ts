@@ -1,6 +1,7 @@
 import { dayNumber } from '@common/wallTime'
 import type { ContractDay, ContractFormData, ContractLanguage, ContractParty } from '@/data/records/contracts'
 import { formatDate } from '@/shared/utils/dates'
+import { contractCurrency } from '../contractRules'
 import { resolveContractTariff } from '../contractTariffExtensions'
 
 /** A piece of a clause. Clauses hold what people typed and are shown to strangers, so they are never markup. */
@@ -22,6 +23,9 @@ export interface Clause {
 export const plain = (text: string): ClauseRun => ({ text })
 export const bold = (text: string): ClauseRun => ({ text, bold: true })
 export const missing = (text: string): ClauseRun => ({ text, isMissing: true })
+/** A line for a fee that nobody has written yet, in the money of the contract. */
+export const missingFee = (line: string, formData: ContractFormData): ClauseRun =>
+  missing(line.replace('EUR', contractCurrency(formData)))
 export const orMissing = (text: string | undefined, label: string): ClauseRun =>
   text?.trim() ? plain(text.trim()) : missing(label)
 
@@ -99,8 +103,9 @@ export const isGerman = (tariffId: string): boolean =>
   resolveContractTariff(tariffId).agreement?.country === 'DE'
 
 /** Full and half day rate, as they are written; a line to fill in without one. */
-export function dayRates({ compensation }: ContractFormData, language: ContractLanguage, net: string) {
-  const rate = compensation.dayRate ?? 0
-  const write = (amount: number) => (rate > 0 ? `${money(amount, language)} EUR ${net}` : '_____')
+export function dayRates(formData: ContractFormData, language: ContractLanguage, net: string) {
+  const rate = formData.compensation.dayRate ?? 0
+  const write = (amount: number) =>
+    rate > 0 ? `${money(amount, language)} ${contractCurrency(formData)} ${net}` : '_____'
   return { full: write(rate), half: write(rate / 2) }
 }

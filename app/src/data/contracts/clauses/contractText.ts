@@ -1,8 +1,16 @@
 import type { Contract, ContractDay } from '@/data/records/contracts'
 import { periodForCustomer } from '@/shared/utils/paperDates'
-import { computeContractTotals } from '../contractRules'
+import { computeContractTotals, contractCurrency } from '../contractRules'
 import { buildClauses } from './buildClauses'
-import { addressLine, type Clause, type ClauseRun, missing, money, orMissing, producerName } from './clause'
+import {
+  addressLine,
+  type Clause,
+  type ClauseRun,
+  missingFee,
+  money,
+  orMissing,
+  producerName,
+} from './clause'
 import type { ClausePhrases } from './clausePhrases'
 
 export interface PartyText {
@@ -41,8 +49,10 @@ export function buildContractText(
       ? 'dailyLumpSum'
       : 'lumpSum'
     : 'dayRate'
-  const euros = (sum: number): ClauseRun =>
-    sum ? { text: `${money(sum, language)} EUR` } : missing(words.missing.fee)
+  const price = (sum: number): ClauseRun =>
+    sum
+      ? { text: `${money(sum, language)} ${contractCurrency(formData)}` }
+      : missingFee(words.missing.fee, formData)
   return {
     kind: words.kind,
     title: subject.projectName,
@@ -68,8 +78,8 @@ export function buildContractText(
         label: words.facts.period,
         value: orMissing(periodForCustomer(startDate, endDate, language), words.missing.startDate),
       },
-      { label: words.facts[amountLabel], value: euros(amount) },
-      { label: words.facts.total, value: euros(computeContractTotals(formData).grandTotal) },
+      { label: words.facts[amountLabel], value: price(amount) },
+      { label: words.facts.total, value: price(computeContractTotals(formData).grandTotal) },
     ],
     days: daySchedule,
     clauses: buildClauses(formData, tariffId, language, words),
