@@ -111,6 +111,18 @@ it.each([
   expect(standing).toBe(expected)
 })
 
+it('counts one drive once that two computers have added without a network', () => {
+  const twins = [named('here', 'SSD'), named('elsewhere', 'SSD')]
+  const drive = { root: 'here', status: 'completed' }
+  const progress = { id: 'live', status: 'completed', drives: [drive] } as unknown as CopyProgress
+  const { standing } = cardState(card, {
+    drives: twins.toReversed(),
+    offloads: [copy('completed', ['SSD']), { ...copy('completed', ['SSD']), id: 'live' }],
+    copies: new Map([['live', progress]]),
+  })
+  expect(standing).toBe('one-copy')
+})
+
 const copyOfA000 = (status: Offload['status']) => ({
   ...copy(status, ['Shuttle', 'Archive']),
   verificationIssues: [{ kind: 'same-files', path: 'A000' }],

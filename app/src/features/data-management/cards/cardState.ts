@@ -156,23 +156,32 @@ export function cardState(card: KnownCard, sources: CardSources): CardState {
   const [latest] = latestFirst
   // A copy that has just begun names no drive yet, and what failed before it matters no more.
   const isBusy = !!latest && isUnderWay(latest, copies)
+  const nameOf = (id: string) => [...present, ...all].find(({ handleId }) => handleId === id)?.label ?? id
   return {
     offload: latest,
-    standing: isBusy ? 'busy' : standingOf(latest, [...states.values()]),
+    standing: isBusy ? 'busy' : standingOf(latest, states, nameOf),
     drives: states,
   }
 }
 
-/** Safe only if no drive that was chosen is incomplete. */
-function standingOf(offload: Offload | undefined, states: readonly OnDrive[]): CardStanding {
+/**
+ * Safe only if no drive that was chosen is incomplete. Drives of one name count once: without a network two computers may each
+ * have added the same one.
+ */
+function standingOf(
+  offload: Offload | undefined,
+  states: CardState['drives'],
+  nameOf: (handleId: string) => string,
+): CardStanding {
   if (!offload) return 'open'
-  const has = (state: OnDrive) => states.includes(state)
+  const countOf = (...wanted: OnDrive[]) =>
+    new Set([...states].flatMap(([id, state]) => (wanted.includes(state) ? nameOf(id) : []))).size
+  const has = (state: OnDrive) => countOf(state) > 0
   if (has('busy')) return 'busy'
   if (has('bad')) return 'bad'
   if (has('stopped')) return 'stopped'
-  const whole = states.filter((state) => state === 'whole').length
-  const copies = whole + states.filter((state) => state === 'reported').length
-  if (copies > 1) return whole > 1 ? 'safe' : 'reported'
+  const copies = countOf('whole', 'reported')
+  if (copies > 1) return countOf('whole') > 1 ? 'safe' : 'reported'
   if (copies === 1) return 'one-copy'
   // Copied elsewhere, to drives that nobody has named here.
   const own = statusOf(offload)
