@@ -188,19 +188,25 @@ it.each([
   expect(getRecords(products).map(({ sku }) => sku)).toEqual(numbers)
 })
 
-it('knows from invoices whether a business has begun to charge VAT, or had said so by mistake', async () => {
-  const small = { isSmallBusiness: true, vatChanges: [] }
-  expect(await vatChangesAfter(small)).toEqual([])
-  const issued = { status: 'paid' as const, invoiceDate: '2020-12-18' }
-  addRecord(invoices, { ...issued, taxTreatment: 'kleinunternehmer' })
-  const since = await vatChangesAfter(small)
-  const day = `${new Date().getFullYear()}-01-01`
-  expect(since).toEqual([{ day, wasSmallBusiness: true }])
-  // Nobody was billed VAT since then: the switch was pressed by mistake.
-  expect(await vatChangesAfter({ isSmallBusiness: false, vatChanges: since })).toEqual([])
-  // An older version takes back the switch alone. The past stays as it was, and the day is known when it is pressed again.
-  const taken = { isSmallBusiness: true, vatChanges: since }
-  expect(isSmallOn(taken, '2020-12-18')).toBe(true)
-  expect(readVatChanges(taken).since).toBe('')
-  expect(await vatChangesAfter(taken)).toEqual(since)
-})
+it.each([
+  ['of its own', { taxTreatment: 'kleinunternehmer' }],
+  ['from another program', { taxTreatment: 'standard' }],
+] as const)(
+  'knows from invoices %s whether a business has begun to charge VAT, or said so by mistake',
+  async (_, untaxed) => {
+    const small = { isSmallBusiness: true, vatChanges: [] }
+    expect(await vatChangesAfter(small)).toEqual([])
+    const issued = { status: 'paid' as const, invoiceDate: '2020-12-18', total: 500 }
+    addRecord(invoices, { ...issued, ...untaxed })
+    const since = await vatChangesAfter(small)
+    const day = `${new Date().getFullYear()}-01-01`
+    expect(since).toEqual([{ day, wasSmallBusiness: true }])
+    // Nobody was billed VAT since then: the switch was pressed by mistake.
+    expect(await vatChangesAfter({ isSmallBusiness: false, vatChanges: since })).toEqual([])
+    // An older version takes back the switch alone. The past stays as it was, and the day is known when it is pressed again.
+    const taken = { isSmallBusiness: true, vatChanges: since }
+    expect(isSmallOn(taken, '2020-12-18')).toBe(true)
+    expect(readVatChanges(taken).since).toBe('')
+    expect(await vatChangesAfter(taken)).toEqual(since)
+  },
+)

@@ -60,8 +60,13 @@ const isBilling = (invoice: Invoice): boolean =>
 
 /** The invoices that ask for something: no deposits, and none that was taken back in full. */
 function billingInvoices(invoices: readonly Invoice[]): Invoice[] {
-  const creditNotes = invoices.filter(({ isCreditNote }) => isCreditNote)
-  return invoices.filter((invoice) => isBilling(invoice) && !isTakenBack(invoice, creditNotes))
+  const creditNotes = groupBy(
+    invoices.filter(({ isCreditNote }) => isCreditNote),
+    ({ creditsInvoiceId }) => creditsInvoiceId,
+  )
+  return invoices.filter(
+    (invoice) => isBilling(invoice) && !isTakenBack(invoice, creditNotes.get(invoice.id) ?? []),
+  )
 }
 
 /** Accepted quotes that nobody has billed so far, not even by a copy of an invoice. */

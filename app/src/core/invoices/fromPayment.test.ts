@@ -3,6 +3,7 @@ import { createEmptyState } from '@/data/createEmptyState'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { addBankAccount, linkPayments, loadBankRecords } from '../banking'
+import { patchProfile } from '../companies'
 import { addContact } from '../contacts'
 import { addRecord, getRecord, updateRecord } from '../records'
 import { replaceAppState } from '../state'
@@ -72,6 +73,11 @@ it('makes an invoice of money that nobody had billed, which pays it, also where 
 it('takes the whole sum for the price where the customer is billed without VAT', async () => {
   addContact({ name: 'Kranich Film', type: 'company', countryCode: 'AT', vat_id: 'ATU12345678' })
   expect(await begin(receive(550))).toMatchObject({ total: 550, taxTreatment: 'reverse_charge' })
+})
+
+it('takes the whole sum for the price where it came in the time of a small business', async () => {
+  patchProfile({ financials: { vatChanges: [{ day: '2026-05-01', wasSmallBusiness: true }] } })
+  expect(await begin(receive(550))).toMatchObject({ total: 550, taxTreatment: 'kleinunternehmer' })
 })
 
 it('pays with no more than others have left of the payment meanwhile', async () => {

@@ -9,7 +9,7 @@ import type { InvoicePayload } from '@/data/records/invoicePapers'
 import { type CustomerSnapshot, type Invoice, invoices } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 import { getStandingLinks, linkPayments, loadBankRecords } from '../banking'
-import { getIssuer } from '../companies'
+import { getIssuer, getIssuerOfWork } from '../companies'
 import { findContact, getContacts } from '../contacts'
 import { getLoaded, getRecord, inOneStep, updateRecord } from '../records'
 
@@ -55,7 +55,8 @@ export async function fieldsOfPayment(id: string): Promise<Partial<Invoice> | un
   await loadBankRecords()
   const line = getRecord(bankTransactions, id)
   if (!line || line.amount <= 0) return undefined
-  const issuer = getIssuer()
+  // Most is paid once it is done.
+  const issuer = getIssuerOfWork({ occurredAt: line.bookingDate })
   const customerSnapshot = customerOf(line)
   // The price follows from the tax, so nobody can leave that for later.
   const taxTreatment =

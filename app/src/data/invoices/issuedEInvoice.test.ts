@@ -3,7 +3,8 @@ import { expect, it } from 'vitest'
 import { invoiceOfEInvoice } from './issuedEInvoice'
 
 const buyer = { name: 'Limmat Film', email: null, street: null, postalCode: null, city: null, vatId: null }
-const seller = { isSmallBusiness: false, countryCode: 'DE' }
+const vatChanges = [{ day: '2026-01-01', wasSmallBusiness: true }]
+const seller = { vatStatus: { vatChanges }, countryCode: 'DE' }
 const fallbacks = { seller, taxRate: 19, description: 'As invoiced', adjustment: 'Discounts and surcharges' }
 
 it.each([
@@ -11,12 +12,13 @@ it.each([
   ['goods in the EU', 'AT', 'K', { taxTreatment: 'reverse_charge', intraCommunityKind: 'goods' }],
   ['a business in Switzerland', 'CH', 'G', { taxTreatment: 'outside_eu' }],
   ['one at home, without any tax', 'DE', 'Z', { taxTreatment: 'standard' }],
+  ['one by a small business', 'CH', 'E', { taxTreatment: 'kleinunternehmer' }],
 ])('declares an invoice from another program as what it is: for %s', (_, countryCode, category, expected) => {
   const document = {
     documentType: 'invoice' as const,
     buyer: { ...buyer, countryCode },
     invoiceNumber: 'R-1',
-    issueDate: '2026-04-01',
+    issueDate: category === 'E' ? '2025-12-30' : '2026-04-01',
     dueDate: null,
     currency: 'EUR',
     taxBasisTotal: 100,

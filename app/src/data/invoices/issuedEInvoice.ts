@@ -1,6 +1,8 @@
 import { roundMoney } from '@common/money'
 import { lineNet } from '@common/sales/totals'
+import { type Issuer, isSmallOn } from '@/data/companies'
 import type { CustomerSnapshot, Invoice, InvoiceLineItem, TaxTreatment } from '@/data/records/invoices'
+import { toIsoDay } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
 import { isNumber } from '@/shared/utils/plain'
 import { usualTreatment } from './taxArea'
@@ -53,7 +55,7 @@ export const customerOfEInvoice = (buyer: Buyer): CustomerSnapshot => ({
   customerLanguage: 'de',
 })
 
-type Seller = Parameters<typeof usualTreatment>[1]
+type Seller = Pick<Issuer, 'countryCode' | 'vatStatus'>
 
 /** Goods for a business elsewhere in the EU. */
 const isDelivery = ({ taxBreakdown = [] }: Pick<IssuedDocument, 'taxBreakdown'>) =>
@@ -61,13 +63,18 @@ const isDelivery = ({ taxBreakdown = [] }: Pick<IssuedDocument, 'taxBreakdown'>)
 
 /** Why an e-invoice charges no tax. Some say so by a code, and others in words alone. */
 export function treatmentOfEInvoice(
-  document: Pick<IssuedDocument, 'taxTotal' | 'reverseCharge' | 'taxBreakdown' | 'buyer'>,
-  seller: Seller,
+  document: Omit<IssuedDocument, 'lineItems'>,
+  { countryCode, vatStatus }: Seller,
 ): TaxTreatment {
   if (document.taxTotal) return 'standard'
+  const day = document.servicePeriod?.end || document.issueDate || toIsoDay()
+  const isSmallBusiness = isSmallOn(vatStatus, day)
   return document.reverseCharge || isDelivery(document)
     ? 'reverse_charge'
-    : usualTreatment({ customerSnapshot: customerOfEInvoice(document.buyer) }, seller)
+    : usualTreatment(
+        { customerSnapshot: customerOfEInvoice(document.buyer) },
+        { countryCode, isSmallBusiness },
+      )
 }
 
 interface Fallbacks {
