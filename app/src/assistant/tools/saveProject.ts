@@ -12,6 +12,7 @@ import { defineTool } from '../defineTool'
 import { namedBefore } from '../records/before'
 import { need } from '../records/kinds'
 import { changeDays, period, toldSchedule } from '../records/periods'
+import { outdatedSheets } from '../records/publishedSheets'
 
 const periods = z.array(period).max(200).optional()
 
@@ -111,6 +112,10 @@ export default defineTool({
   output: z.looseObject({
     id: z.string(),
     name: z.string(),
+    publishAgain: z
+      .array(z.object({ id: z.string(), title: z.string() }))
+      .optional()
+      .describe('Call sheets that the crew still reads as they were: tell the user to publish them again'),
     before: z.looseObject({}).optional().describe('What stood there before'),
   }),
   writes: true,
@@ -123,9 +128,11 @@ export default defineTool({
       updateProject(id, (project) => changed(project, given))
       const days = await changeDays(id, given, createRemovals(client, key.uid))
       const project = findProject(id) as Project
+      const publishAgain = outdatedSheets(project)
       return {
         ...told(project),
         id,
+        ...(publishAgain.length && { publishAgain }),
         ...(before && { before: { id, ...namedBefore(given, told(before)), ...days } }),
       }
     }),

@@ -78,6 +78,13 @@ export function getRequiredCastForDate({ id }: Pick<Project, 'id'>, date: string
     })
 }
 
+/** The plan for call sheets, as it is when somebody asks. */
+export const readDayPlan = (): DayPlan => ({
+  getScenesForDate,
+  getRequiredCastForDate,
+  getEpisodes: ({ id }) => getEpisodes(id),
+})
+
 /** The plan for call sheets: a new object whenever something of it has changed, so that a paper in view follows. */
 export function useDayPlan(projectId: string): DayPlan {
   const scenes = useScenes(projectId)
@@ -85,8 +92,5 @@ export function useDayPlan(projectId: string): DayPlan {
   const characters = useCharacters(projectId)
   const episodes = useEpisodes(projectId)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the functions read these lists
-  return useMemo(
-    () => ({ getScenesForDate, getRequiredCastForDate, getEpisodes: ({ id }) => getEpisodes(id) }),
-    [scenes, shots, characters, episodes],
-  )
+  return useMemo(readDayPlan, [scenes, shots, characters, episodes])
 }
