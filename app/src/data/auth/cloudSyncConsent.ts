@@ -1,7 +1,6 @@
 import { createStore } from 'zustand/vanilla'
 import { needBackendClient } from '@/data/backendClient'
 import { reportError } from '@/shared/services/logger'
-import { recordSignUpConsents } from './consents'
 import { getFreshSession } from './session'
 
 export type ConsentStatus = 'granted' | 'withdrawn' | 'missing' | 'unknown'
@@ -54,6 +53,7 @@ async function readNewest(uid: string): Promise<ConsentRow | null> {
   const session = await getFreshSession()
   const client = await needBackendClient()
   // Consents from the sign-up are recorded first, or people would be asked again.
+  const { recordSignUpConsents } = await import('./consents')
   await recordSignUpConsents(session, () => client.auth.updateUser({ data: { consents: null } }))
   const { data, error } = await client
     .from('user_consents')
