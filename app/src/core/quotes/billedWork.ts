@@ -10,12 +10,13 @@ import { isForOtherJob } from './daysOfOrder'
 import { readRest } from './readRest'
 import { findIssuedOrder, orderDay } from './replaceOrder'
 
-/** What these quotes say of a sub-rental. */
+/** What these quotes say of a sub-rental, and what the invoices written from it have billed on top. */
 export const readRentalOnQuotes = (
   rental: RentalTransaction,
   quotes: readonly Quote[],
+  ownInvoices: readonly Invoice[] = [],
 ): RentalOnQuotes | null =>
-  findRentalOnQuotes(rental, quotes, getRecord(projects, rental.linked_project_id ?? ''))
+  findRentalOnQuotes(rental, quotes, getRecord(projects, rental.linked_project_id ?? ''), ownInvoices)
 
 /** The order of a project that no invoice bills so far; of several the last, as it may change those before it. */
 export async function orderToBill(projectId: string): Promise<Quote | undefined> {

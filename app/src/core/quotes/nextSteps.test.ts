@@ -317,6 +317,33 @@ it('gives a sub-rental the price at which the quote made from it was accepted', 
   })
 })
 
+it('counts what an invoice has billed on top of an ordered rental, such as two days more', () => {
+  const camera = {
+    id: 'line',
+    quantity: 5,
+    unitPrice: 80,
+    taxRate: 19,
+    sourceRef: { kind: 'subrental', id: 'r' },
+  }
+  const order: Quote = {
+    id: 'q',
+    quoteNumber: 'ANG-1',
+    status: 'accepted',
+    leistungsdatumEnd: '2027-01-01',
+    sourceRefs: [{ kind: 'subrental', id: 'r' }],
+    lineItems: [{ ...camera, kind: 'regular' }],
+  }
+  const bill = { id: 'i', invoiceNumber: 'RE-2', status: 'sent' as const, linkedSubrentalId: 'r' }
+  const days = { leistungsdatumStart: '2027-01-02', lineItems: [{ ...camera, quantity: 2, unitPrice: 100 }] }
+  const soldWith = (invoice: Partial<Invoice>) =>
+    readRentalOnQuotes({ id: 'r' }, [order], [{ ...bill, ...days, ...invoice }])?.sold
+  expect(soldWith({})).toMatchObject({ subtotal: 600, tax: 114, total: 714, number: 'ANG-1, RE-2' })
+  const alone = { subtotal: 400, number: 'ANG-1' }
+  expect(soldWith({ status: 'draft' })).toMatchObject(alone)
+  expect(soldWith({ sourceRefs: [{ kind: 'quote', id: 'q' }] })).toMatchObject(alone)
+  expect(soldWith({ leistungsdatumStart: '2026-12-30' })).toMatchObject(alone)
+})
+
 it('prices the gear of a job by its order, and by nothing once that was taken back', async () => {
   const line = { kind: 'regular' as const, quantity: 1, taxRate: 19 }
   const { id, read } = await world({

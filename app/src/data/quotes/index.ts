@@ -47,7 +47,7 @@ export {
 } from './quoteList'
 export { withQuoteEvent, withQuoteTotals } from './quoteRecord'
 export { type QuoteStornoCode, QuoteStornoRpcError, quoteStornoError } from './quoteStornoError'
-export { findRentalOnQuotes, type RentalOnQuotes, type SoldRental } from './rentalOnQuotes'
+export { asSold, findRentalOnQuotes, type RentalOnQuotes, type SoldRental } from './rentalOnQuotes'
 export { isThen, periodOf } from './sameDays'
 export { formatQuoteNumber, paymentMethods, type QuoteSettings, quoteSettingsOf } from './settings'
 export {

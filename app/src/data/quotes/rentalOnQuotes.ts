@@ -1,20 +1,26 @@
 import { roundMoney } from '@common/money'
 import { toInvoiceLine } from '@common/sales/quotes'
-import { computeTotals, discountedNets } from '@common/sales/totals'
+import { computeTotals, discountedNets, type PricedLine } from '@common/sales/totals'
+import { isIssued } from '@/data/invoices'
 import { setLineId } from '@/data/projects'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
+import type { Invoice } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Category, Project } from '@/types'
-import { isOffered, isOrdered } from './billable'
+import { isOffered, isOrdered, isStanding } from './billable'
+import { quoteIdOf } from './gearEarnings'
 import { orderedLines } from './quoteLines'
 
-/** What gear was sold for. Its quote alone has that price: the sub-rental counts what the gear costs usually. */
+/**
+ * What gear was sold for. Its quote has that price, and invoices for what came on top: the sub-rental counts what the gear
+ * costs usually.
+ */
 export interface SoldRental {
   subtotal: number
   tax: number
   total: number
   currency: string
-  /** The number of the quote. */
+  /** The number of the quote, and of each such invoice. */
   number: string
 }
 
@@ -47,28 +53,67 @@ function gearOfProject(
   return ({ id, rawCost }) => ids.has(id) && rawCost === undefined
 }
 
-function soldBy(orders: readonly Quote[], linesOf: (quote: Quote) => IsMeant): Omit<SoldRental, 'currency'> {
-  const totals = orders.map((quote) => {
-    const lines = orderedLines(quote)
-    const isMeant = linesOf(quote)
-    const { globalDiscount, taxTreatment } = quote
-    const nets = discountedNets({ lineItems: lines.map(toInvoiceLine), globalDiscount })
-    const lineItems = lines.flatMap((line, index) =>
-      isMeant(line) ? { quantity: 1, unitPrice: nets[index] ?? 0, taxRate: line.taxRate ?? 0 } : [],
+interface Paper {
+  number: string
+  lines: readonly PricedLine[]
+  /** Whether each of the lines is meant. */
+  isMeant: readonly boolean[]
+  terms: Pick<Quote, 'globalDiscount' | 'taxTreatment'>
+}
+
+function soldOn(papers: readonly Paper[]): Omit<SoldRental, 'currency'> {
+  const totals = papers.map(({ lines, isMeant, terms: { globalDiscount, taxTreatment } }) => {
+    const nets = discountedNets({ lineItems: lines, globalDiscount })
+    const lineItems = lines.flatMap(({ taxRate }, index) =>
+      isMeant[index] ? { quantity: 1, unitPrice: nets[index] ?? 0, taxRate: taxRate ?? 0 } : [],
     )
     return computeTotals({ lineItems, taxTreatment })
   })
   const sumOf = (field: 'subtotal' | 'taxAmount' | 'total') =>
     roundMoney(totals.reduce((sum, one) => sum + one[field], 0))
-  const number = orders.map(({ quoteNumber }) => quoteNumber ?? '').join(', ')
+  const number = papers.map((paper) => paper.number).join(', ')
   return { subtotal: sumOf('subtotal'), tax: sumOf('taxAmount'), total: sumOf('total'), number }
 }
 
-/** Finds the quotes that offer a sub-rental: those made from it, or those of its `project` that rent out its gear. */
+const paperOfOrder = (quote: Quote, isMeant: IsMeant): Paper => {
+  const lines = orderedLines(quote)
+  return {
+    number: quote.quoteNumber ?? '',
+    lines: lines.map(toInvoiceLine),
+    isMeant: lines.map(isMeant),
+    terms: quote,
+  }
+}
+
+/** The rental's own invoices for days after those that were ordered. */
+const papersOnTop = (orders: readonly Quote[], invoices: readonly Invoice[]): Paper[] => {
+  const lastDays = orders.map(({ leistungsdatumEnd }) => leistungsdatumEnd ?? '')
+  return invoices
+    .filter(
+      (invoice) =>
+        isStanding(invoice) &&
+        isIssued(invoice) &&
+        !invoice.isCreditNote &&
+        !invoice.isStorno &&
+        !quoteIdOf(invoice) &&
+        lastDays.every((day) => day && (invoice.leistungsdatumStart ?? '') > day),
+    )
+    .map((invoice) => {
+      const { invoiceNumber, lineItems = [] } = invoice
+      const isMeant = lineItems.map(({ sourceRef }) => sourceRef?.kind === 'subrental')
+      return { number: invoiceNumber ?? '', lines: lineItems, isMeant, terms: invoice }
+    })
+}
+
+/**
+ * Finds the quotes that offer a sub-rental: those made from it, or those of its `project` that rent out its gear. `invoices`
+ * are those that were written from it.
+ */
 export function findRentalOnQuotes(
   rental: RentalTransaction,
   quotes: readonly Quote[],
   project: Partial<Project> = {},
+  invoices: readonly Invoice[] = [],
 ): RentalOnQuotes | null {
   const { id, linked_project_id: projectId } = rental
   const isRental = (source: QuoteLineItem['sourceRef']) => source?.kind === 'subrental' && source.id === id
@@ -90,5 +135,20 @@ export function findRentalOnQuotes(
   const currency = quote.currency || 'EUR'
   // Amounts in two currencies have no sum.
   const priced = orders.filter((order) => hasLines(order) && (order.currency || 'EUR') === currency)
-  return { quote, orders, sold: priced.length ? { ...soldBy(priced, linesOf), currency } : null }
+  if (!priced.length) return { quote, orders, sold: null }
+  const papers = [
+    ...priced.map((order) => paperOfOrder(order, linesOf(order))),
+    ...papersOnTop(
+      priced,
+      invoices.filter((invoice) => (invoice.currency || 'EUR') === currency),
+    ),
+  ]
+  return { quote, orders, sold: { ...soldOn(papers), currency } }
+}
+
+/** A sub-rental at the price for which it was sold, for whoever adds up what gear has earned. */
+export const asSold = (rental: RentalTransaction, sold: SoldRental | null | undefined): RentalTransaction => {
+  if (!sold) return rental
+  const { subtotal, tax: tax_amount, total: total_amount, currency } = sold
+  return { ...rental, subtotal, tax_amount, total_amount, currency, priced_as: '' }
 }

@@ -1,11 +1,15 @@
 import { toDay } from '@common/wallTime'
-import { getRecords, loadRecords } from '@/core/records'
+import { readRentalOnQuotes } from '@/core/quotes'
+import { getLoaded, getRecords, loadRecords } from '@/core/records'
 import { isMaintenance, readMaintenance } from '@/core/rental'
 import { earnedWith, gearSharesOf, isInOwnCurrency } from '@/data/analytics'
 import { typeLabel } from '@/data/calendar'
 import { damageTypeName } from '@/data/damage-reports'
 import { maintenanceLabel } from '@/data/owned-gear/maintenanceLabel'
+import { asSold } from '@/data/quotes'
+import { customerQuotes } from '@/data/records/customerQuotes'
 import { damageReports } from '@/data/records/damageReports'
+import { invoices } from '@/data/records/invoices'
 import { ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
@@ -59,10 +63,17 @@ const foreignIncome = (rental: RentalTransaction, gearId: string): string =>
     ? ''
     : formatCurrency(netOf(rental) * (gearSharesOf(rental).get(gearId) ?? 0), rental.currency)
 
+const soldFor = (rental: RentalTransaction) =>
+  readRentalOnQuotes(
+    rental,
+    getLoaded(customerQuotes),
+    getLoaded(invoices).filter(({ linkedSubrentalId }) => linkedSubrentalId === rental.id),
+  )?.sold
+
 /** Saves what an item went through as a table, for the tax adviser. */
 export async function exportHistory(item: ListedGear): Promise<void> {
   try {
-    await loadRecords(timelineEvents)
+    await Promise.all([timelineEvents, customerQuotes, invoices].map((kind) => loadRecords(kind)))
     const records = {
       projects: getRecords(projects),
       rentalTransactions: getRecords(rentalTransactions),
@@ -74,7 +85,8 @@ export async function exportHistory(item: ListedGear): Promise<void> {
     const { separator, figure } = spreadsheetForm(getLocale())
     const rows = listGearHistory(item, records).map((entry) => {
       const { kind, notes = '', place = '', ...money } = describe(entry, (id) => names.get(id)?.name ?? '')
-      const rental = records.rentalTransactions.find(({ id }) => entry.kind === 'rental' && id === entry.id)
+      const agreed = records.rentalTransactions.find(({ id }) => entry.kind === 'rental' && id === entry.id)
+      const rental = agreed && asSold(agreed, soldFor(agreed))
       const { cost, revenue } = {
         cost: null,
         revenue: rental ? earnedWith(rental, item.id) : null,

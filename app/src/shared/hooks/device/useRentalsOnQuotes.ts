@@ -1,15 +1,35 @@
-import { useCallback, useEffect } from 'react'
+import { groupBy } from '@common/groupBy'
+import { useCallback, useEffect, useMemo } from 'react'
 import { readRentalOnQuotes } from '@/core/quotes'
-import { loadRecords, useIfLoaded } from '@/core/records'
-import type { RentalOnQuotes } from '@/data/quotes'
+import { loadRecords, useIfLoaded, useRecords } from '@/core/records'
+import { asSold, type RentalOnQuotes } from '@/data/quotes'
 import { customerQuotes } from '@/data/records/customerQuotes'
-import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { invoices } from '@/data/records/invoices'
+import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 
 export type ReadRentalOnQuotes = (rental: RentalTransaction) => RentalOnQuotes | null
 
-/** Says what quotes tell of a sub-rental. They load after the page stands: there may be many. */
+/** Says what quotes tell of a sub-rental. They load after the page stands, as invoices do: there may be many. */
 export function useRentalsOnQuotes(): ReadRentalOnQuotes {
   const quotes = useIfLoaded(customerQuotes)
-  useEffect(() => void loadRecords(customerQuotes), [])
-  return useCallback((rental) => readRentalOnQuotes(rental, quotes ?? []), [quotes])
+  const books = useIfLoaded(invoices)
+  useEffect(() => {
+    void loadRecords(customerQuotes)
+    void loadRecords(invoices)
+  }, [])
+  const byRental = useMemo(() => groupBy(books ?? [], ({ linkedSubrentalId }) => linkedSubrentalId), [books])
+  return useCallback(
+    (rental) => readRentalOnQuotes(rental, quotes ?? [], byRental.get(rental.id)),
+    [quotes, byRental],
+  )
+}
+
+/** All sub-rentals, each at the price for which it was sold. */
+export function useRentalsAsSold(): readonly RentalTransaction[] {
+  const rentals = useRecords(rentalTransactions)
+  const readOnQuotes = useRentalsOnQuotes()
+  return useMemo(
+    () => rentals.map((rental) => asSold(rental, readOnQuotes(rental)?.sold)),
+    [rentals, readOnQuotes],
+  )
 }
