@@ -147,6 +147,7 @@ const register: OwnedGearItem[] = [
   { id: 'own', label: 'Own', replacement_value: 50, erpam_coverage_scope: 'mobile-worldwide' },
   { id: 'left out', excluded_from_insurance: true, replacement_value: 9000 },
   { id: 'deleted', deleted_at: '2026-01-01', replacement_value: 9000 },
+  { id: 'lost', replacement_value: 900, status: 'lost' },
 ]
 const member = (id: string, quantity = 1, excluded_from_set_export = false) => ({
   id,

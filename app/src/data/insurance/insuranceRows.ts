@@ -1,4 +1,4 @@
-import { countUnits, isOwnedGearDeleted } from '@/data/owned-gear'
+import { countUnits, isOwnedGearThere } from '@/data/owned-gear'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { InsurancePolicy } from './cover'
@@ -27,8 +27,9 @@ export type InsuranceRow<Item extends OwnedGearItem = OwnedGearItem> = {
 export const isExcludedFromInsurance = ({ excluded_from_insurance }: OwnedGearItem): boolean =>
   Boolean(excluded_from_insurance)
 
+/** Nobody pays for a policy of what is lost. */
 export const isInsurable = (item: OwnedGearItem): boolean =>
-  !isOwnedGearDeleted(item) && !isExcludedFromInsurance(item)
+  isOwnedGearThere(item) && !isExcludedFromInsurance(item)
 
 /** The members for which a set stands on lists for insurers. */
 export const insuredMembers = ({ insurance_export_as_set, deleted_at, items = [] }: GearSet) =>
