@@ -1,7 +1,9 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import { movedServiceDays, serviceDaysOfProject } from '@/data/invoices'
 import { isOrdered, isThen } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
-import { getLoaded } from '../records'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { getLoaded, getRecord } from '../records'
 import { projectOfQuote } from './createProjectFromQuote'
 
 /**
@@ -23,8 +25,20 @@ export function isForOtherJob(quote: Quote): boolean {
   )
 }
 
-/** The quote with the days on which its work is done: the shoot may have moved since the customer read it. */
-export function withDaysOfProject(quote: Quote): Quote {
+/** As many days as were ordered, from the day on which the gear goes out now: days that were added are billed apart. */
+function movedRentalDays({ sourceRefs = [], leistungsdatumStart: start, leistungsdatumEnd: end }: Quote) {
+  const [source, ...others] = sourceRefs
+  const isRental = source?.kind === 'subrental' && !others.length
+  const { start_date: first, end_date: last } = (isRental && getRecord(rentalTransactions, source.id)) || {}
+  if (!start || !end || !first || first === start) return null
+  const ordered = toDay(dayNumber(first) + dayNumber(end) - dayNumber(start))
+  return { leistungsdatumStart: first, leistungsdatumEnd: last && last < ordered ? last : ordered }
+}
+
+/** The quote with the days on which its work is done: shoot or rental may have moved since the customer read it. */
+export function withMovedDays(quote: Quote): Quote {
+  const ofRental = movedRentalDays(quote)
+  if (ofRental) return { ...quote, ...ofRental }
   const isMadeFrom = quote.sourceRefs?.some(({ kind }) => kind === 'project')
   const hasMade = quote.events?.some(({ action }) => action === 'project_created')
   const days =

@@ -317,6 +317,25 @@ it('gives a sub-rental the price at which the quote made from it was accepted', 
   })
 })
 
+it.each([
+  ['moved by a day', '2026-03-03', '2026-03-04', '2026-03-03', '2026-03-04'],
+  ['moved, and a day longer', '2026-03-03', '2026-03-05', '2026-03-03', '2026-03-04'],
+  ['a day longer', '2026-03-02', '2026-03-04', '2026-03-02', '2026-03-03'],
+])('bills the days of a sold rental that is %s', async (_, start_date, end_date, first, last) => {
+  await Promise.all([loadRecords(customerQuotes), loadRecords(invoices)])
+  const items = [{ id: 'line', name: 'Camera', quantity: 1, price: 100 }]
+  const rental = createSubrental({ items, start_date: '2026-03-02', end_date: '2026-03-03' })
+  const made = await createQuote(`subrental:${rental.id}`)
+  if (!('quote' in made)) throw new Error(made.refusal)
+  updateRecord(customerQuotes, made.quote.id, { status: 'accepted' })
+  updateSubrental(rental.id, { start_date, end_date })
+  expect(await convertToInvoice(made.quote.id)).toMatchObject({
+    leistungsdatumStart: first,
+    leistungsdatumEnd: last,
+    subtotal: 200,
+  })
+})
+
 it('counts what an invoice has billed on top of an ordered rental, such as two days more', () => {
   const camera = {
     id: 'line',
