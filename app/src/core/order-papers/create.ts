@@ -12,7 +12,7 @@ import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type DeliveryLine, type DeliveryNote, deliveryNotes } from '@/data/records/deliveryNotes'
 import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
 import { nowIso } from '@/shared/utils/plain'
-import { withMovedDays } from '../quotes/daysOfOrder'
+import { withDaysOfJob } from '../quotes/daysOfOrder'
 import { addRecord, getLoaded, inOneStep, updateRecord } from '../records'
 
 const apart = { isAutomatic: true }
@@ -26,7 +26,7 @@ const confirmationOf = ({ id }: Quote): OrderConfirmation | undefined =>
 export function confirmOrder(quote: Quote): OrderConfirmation | null {
   const present = confirmationOf(quote)
   if (present) return present
-  const contents = quote.status === 'accepted' ? orderConfirmationOf(withMovedDays(quote)) : null
+  const contents = quote.status === 'accepted' ? orderConfirmationOf(withDaysOfJob(quote)) : null
   if (!contents) return null
   const id = nextIdOf(quote, 'order_confirmed')
   const now = nowIso()

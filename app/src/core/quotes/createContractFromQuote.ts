@@ -12,7 +12,7 @@ import { nowIso } from '@/shared/utils/plain'
 import { getIssuer } from '../companies'
 import { addRecord, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { createProjectFromQuote } from './createProjectFromQuote'
-import { withMovedDays } from './daysOfOrder'
+import { withDaysOfJob } from './daysOfOrder'
 import { orderedAs } from './orderedAs'
 
 /**
@@ -34,7 +34,7 @@ export async function createContractFromQuote(
   )
     return undefined
   await loadRecords(orderConfirmations)
-  const order = withMovedDays(orderedAs(quoteId) ?? quote)
+  const order = withDaysOfJob(orderedAs(quoteId) ?? quote)
   const language = quote.language ?? 'de'
   const issuer = getIssuer(quote)
   const formData = await inPaperLanguage(language, (t) =>

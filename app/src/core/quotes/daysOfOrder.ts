@@ -35,10 +35,8 @@ function movedRentalDays({ sourceRefs = [], leistungsdatumStart: start, leistung
   return { leistungsdatumStart: first, leistungsdatumEnd: last && last < ordered ? last : ordered }
 }
 
-/** The quote with the days on which its work is done: shoot or rental may have moved since the customer read it. */
-export function withMovedDays(quote: Quote): Quote {
-  const ofRental = movedRentalDays(quote)
-  if (ofRental) return { ...quote, ...ofRental }
+/** The quote with the days of its project: the shoot may have moved since the customer read it. */
+export function withDaysOfProject(quote: Quote): Quote {
   const isMadeFrom = quote.sourceRefs?.some(({ kind }) => kind === 'project')
   const hasMade = quote.events?.some(({ action }) => action === 'project_created')
   const days =
@@ -46,4 +44,10 @@ export function withMovedDays(quote: Quote): Quote {
       ? movedServiceDays(quote, projectOfQuote(quote), { ofShoot: hasMade })
       : null
   return days ? { ...quote, ...days } : quote
+}
+
+/** An order with the days on which its work is done, or its gear is out. */
+export function withDaysOfJob(order: Quote): Quote {
+  const days = movedRentalDays(order)
+  return days ? { ...order, ...days } : withDaysOfProject(order)
 }

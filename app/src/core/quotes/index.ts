@@ -18,7 +18,7 @@ export {
   takeBudgetOfQuote,
 } from './createProjectFromQuote'
 export { customerFrom, followCustomer, linesFor } from './customerOfQuote'
-export { isForOtherJob, withMovedDays } from './daysOfOrder'
+export { isForOtherJob, withDaysOfProject } from './daysOfOrder'
 export { depositInvoiceOf, invoiceDeposit } from './depositInvoice'
 export { deleteQuoteDrafts, forgetUntouchedQuote, isUntouchedQuote, noteQuoteMailed } from './editQuotes'
 export { finishQuotes } from './finishQuotes'

@@ -18,7 +18,7 @@ import { findContact, getContacts } from '../contacts'
 import { addInvoice, berlinDay, linesOfOrder, withMoreLines } from '../invoices'
 import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
-import { withMovedDays } from './daysOfOrder'
+import { withDaysOfJob } from './daysOfOrder'
 import { orderedAs } from './orderedAs'
 import { deductionsOf } from './quoteOrder'
 import { readRest } from './readRest'
@@ -27,7 +27,7 @@ import { readRest } from './readRest'
 export function invoiceOfQuote(quote: Quote): WholeInvoice {
   const issuer = getIssuer(quote)
   const { customerSnapshot, poNumber, projectId, taxTreatment = 'standard', currency = 'EUR' } = quote
-  const { leistungsdatumStart = null, leistungsdatumEnd = null } = withMovedDays(quote)
+  const { leistungsdatumStart = null, leistungsdatumEnd = null } = withDaysOfJob(quote)
   const rental = quote.sourceRefs?.find(({ kind }) => kind === 'subrental')
   const terms = termsOfContact(findContact(customerSnapshot?.contactId), getContacts())
   const invoiceDate = berlinDay()
