@@ -12,6 +12,7 @@ import {
   castToKeep,
   collectCallSheetDay,
   contentOfSheet,
+  countPeople,
   crewByDepartment,
   describeCallSheetDrift,
   diffSnapshotList,
@@ -37,7 +38,7 @@ import {
   withWeather,
 } from '.'
 import { departmentNamed, departmentOf } from './departments'
-import { peopleToFeed } from './peopleToFeed'
+import { peopleOfDay } from './peopleOfDay'
 import { computeSceneTimes, paperScenes } from './scenes'
 import { emptyDayPlan } from './testing/emptyDayPlan'
 
@@ -533,14 +534,15 @@ it('feeds whoever acts and works, or plays two roles, once', () => {
     { name: 'A ghost', actor: 'Heinz' },
     { name: 'Lena Vogt' },
   ]
-  expect(aggregateDietaryProfiles(peopleToFeed([lena], cast))).toMatchObject({
+  expect(aggregateDietaryProfiles(peopleOfDay([lena], cast))).toMatchObject({
     diets: [{ key: 'vegan', count: 2 }],
     allergies: [
       { key: 'fish', names: ['Lena Vogt'] },
       { key: 'egg', names: ['Lena Vogt', 'Heinz'] },
     ],
   })
-  expect(peopleToFeed([lena], cast)).toHaveLength(3)
+  const called = cast.map(({ name, actor = '' }, index) => ({ id: `${index}`, name, actor }))
+  expect(countPeople({ id: 's', cast: [{ id: 'x', name: 'Extra' }] }, { crew: [], cast: called })).toBe(4)
 })
 
 describe('a published sheet is out of date once the project has changed', () => {

@@ -8,7 +8,7 @@ import type { CrewMember, Project } from '@/types'
 import type { CallSheetDay, PaperPlace } from './callSheetDay'
 import { castOfSheet, withDayNotes } from './castOfSheet'
 import type { DayPlan, Episode, SceneGroup } from './dayPlan'
-import { peopleToFeed } from './peopleToFeed'
+import { peopleOfDay } from './peopleOfDay'
 import { breakdownOf, computeSceneTimes, paperScenes } from './scenes'
 import {
   crewByDepartment,
@@ -129,7 +129,7 @@ export function collectCallSheetDay(
     dietary: shown(
       'dietary',
       aggregateDietaryProfiles(
-        peopleToFeed(
+        peopleOfDay(
           crew.filter(({ id }) => isThere.has(id)),
           required,
         ),

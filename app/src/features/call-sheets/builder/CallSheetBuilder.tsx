@@ -1,6 +1,7 @@
 import { Eye, Send, TriangleAlert } from 'lucide-react'
 import { type ReactNode, use, useRef, useState } from 'react'
 import {
+  countPeople,
   datesOf,
   effectiveSchedule,
   factsAhead,
@@ -70,6 +71,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
   const snapshot = snapshotOf(sheet, date)
   const place = placeOfDay(snapshot ? withPlacesOf(snapshot, project) : project, date)
   const crewCount = snapshot?.crew.length ?? 0
+  const peopleCount = snapshot ? countPeople(sheet, snapshot) : 0
   useTopLine({ title, subtitle: `${title}, ${dayText}`, parent: '?tab=call-sheets' })
 
   const nameFile = async () => {
@@ -199,7 +201,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
         <StepView
           sections={sections}
           props={section}
-          answer={{ time: schedule.crewCall, place: place?.name ?? '', crewCount, wrap: schedule.wrap }}
+          answer={{ time: schedule.crewCall, place: place?.name ?? '', peopleCount, wrap: schedule.wrap }}
           onPreview={() => setIsPreviewOpen(true)}
           onExport={exportPaper}
           renewal={isOld && !isReadOnly && publishButton}

@@ -11,7 +11,7 @@ interface StepViewProps {
   sections: readonly BuilderSection[]
   props: SectionProps
   /** What everybody asks first. */
-  answer: { time: string; place: string; crewCount: number; wrap: string }
+  answer: { time: string; place: string; peopleCount: number; wrap: string }
   onPreview: () => void
   onExport: () => void
   /** Leads to publishing again, while the crew reads an older sheet. */
@@ -31,7 +31,7 @@ export function StepView({ sections, props, answer, onPreview, onExport, renewal
     setStep(to)
     window.scrollTo({ top: 0 })
   }
-  const people = tPlural('callSheet.steps.crew', answer.crewCount, {
+  const people = tPlural('callSheet.steps.crew', answer.peopleCount, {
     one: '{count} person',
     other: '{count} people',
   })

@@ -1,5 +1,6 @@
 import { Ellipsis } from 'lucide-react'
 import {
+  countPeople,
   datesOf,
   effectiveSchedule,
   factsAhead,
@@ -39,10 +40,10 @@ export function SheetRow({ project, sheet, live, onOpen, onMenu }: SheetRowProps
   const hasDrifted = dates.some(
     (day) => live && hasCallSheetDrift(followedOf(sheet, day), live.snapshotFor(day)),
   )
-  const crew = sheet.snapshot?.crew.length ?? 0
+  const people = sheet.snapshot ? countPeople(sheet, sheet.snapshot) : 0
   const details = [
     placeOfDay(project, date)?.name,
-    crew ? tPlural('callSheet.steps.crew', crew, { one: '{count} person', other: '{count} people' }) : '',
+    people ? tPlural('callSheet.steps.crew', people, { one: '{count} person', other: '{count} people' }) : '',
   ].filter(Boolean)
   return (
     <li className="sheet-list-row">
