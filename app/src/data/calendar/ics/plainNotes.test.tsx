@@ -9,6 +9,7 @@ it.each([
   ['<p>One</p><ul><li>Helmet</li><li>Vest</li></ul>', 'One\nHelmet\nVest'],
   ['<a href="https://a.example/">https://a.example/</a>', 'https://a.example/'],
   ['Batteries < 100 Wh & <Ida>', 'Batteries < 100 Wh & <Ida>'],
+  ['Paul Falk <p.falk@example.org>', 'Paul Falk <p.falk@example.org>'],
 ])('reads the notes %j', (notes, text) => {
   expect(plainNotes(notes)).toBe(text)
 })
