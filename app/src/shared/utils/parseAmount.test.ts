@@ -20,6 +20,7 @@ it.each([
   ['-49.900000', -49.9],
   ['offen', undefined],
   ['--', undefined],
+  ['12,-5', undefined],
   ['02.04. 12 x', undefined],
   ['', undefined],
 ])('reads "%s" as %s', (text, amount, currency = 'EUR') => {

@@ -2,7 +2,7 @@ import { roundMoney } from '@common/money'
 import { numberFormat } from './numberFormat'
 
 /** "45,-" and "45.–": the dash stands for no cents. */
-export const dashForCents = /[.,]\s?[-−–—]+/g
+export const dashForCents = /[.,]\s?[-−–—]+(?![-−–—\d])/g
 
 /**
  * A number as people type it: "1,234.50", "1.234,50", "1 234,5", "€ 12". A single mark before three digits parts
