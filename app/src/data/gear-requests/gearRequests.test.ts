@@ -155,6 +155,9 @@ it('counts gear as agreed, and for the price of both, once a day that is shot ag
   }
   expect(look(first)).toEqual({ agreed: 0, cost: 500 })
   expect(look(first, again)).toEqual({ agreed: 1, cost: 600 })
+  const shorter = lend('1', '2026-03-02', '2026-03-04', 300)
+  const added = lend('3', '2026-03-05', '2026-03-06', 200)
+  expect(look(shorter, again, added), 'after the shoot got longer').toEqual({ agreed: 1, cost: 600 })
 })
 
 it('asks for gear on the days on which it is needed and nobody was asked yet', () => {
@@ -185,6 +188,8 @@ it('asks for gear on the days on which it is needed and nobody was asked yet', (
   expect(days()).toEqual([monday, friday])
   expect(days(first)).toEqual([friday])
   expect(days({ ...first, status: 'declined' })).toEqual([monday, friday])
+  const added = '2026-03-21 2026-03-21'
+  expect(days({ ...first, shoot_end: '2026-03-20' }), 'a day came later').toEqual([added])
   expect(days({ ...first, shoot_end: '2026-03-31' }), 'all asked').toEqual([monday, friday])
 })
 

@@ -35,6 +35,12 @@ export type NeededDaysOf = (thing: string) => readonly (readonly NeededDays[])[]
 const periodsOf = (days: readonly number[]): NeededDays[] =>
   runsOf(days).map(([first, last]) => ({ start: toDay(first), end: toDay(last) }))
 
+const eachDayOf = (periods: readonly NeededDays[]): number[] =>
+  periods.flatMap(({ start, end }) => {
+    const first = dayNumber(start)
+    return Array.from({ length: dayNumber(end) - first + 1 }, (_, index) => first + index)
+  })
+
 /** Shooting days that follow each other, as periods. */
 export const shootOf = (shootingDays: readonly string[]): NeededDays[] =>
   periodsOf(shootingDays.map(dayNumber))
@@ -56,13 +62,13 @@ export function neededDaysIn(categories: readonly Category[], shoot: readonly Ne
   return (thing) => known.get(thing) ?? [shoot]
 }
 
-/** Whether the gear is away from its owner on all of these days. */
-const covers = (request: GearRequest, days: NeededDays): boolean => {
+/** Whether the gear is away from its owner on a day. */
+const covers = (request: GearRequest, day: number): boolean => {
   const { shoot_start, shoot_end, prep_days, return_days } = request
-  if (!days.start || !shoot_start) return true
+  if (!shoot_start) return true
   const first = dayNumber(shoot_start) - (prep_days || 0)
   const last = dayNumber(shoot_end ?? shoot_start) + (return_days || 0)
-  return dayNumber(days.start) >= first && dayNumber(days.end || days.start) <= last
+  return first <= day && day <= last
 }
 
 /** What was declined alone is so, however far the rest of its request has come. */
@@ -80,12 +86,12 @@ const sumOf = (asked: readonly Asked[]) => asked.reduce((sum, { units }) => sum 
 /** How many units are there whenever they are needed. Each part of a shoot may have a request of its own. */
 function unitsThere(asked: readonly Asked[], times: readonly (readonly NeededDays[])[] | undefined): number {
   if (!times) return sumOf(asked)
-  const isWhole = ({ request }: Asked) =>
-    times.some((periods) => periods.every((period) => covers(request, period)))
+  const needed = times.map(eachDayOf)
+  const isWhole = ({ request }: Asked) => needed.some((days) => days.every((day) => covers(request, day)))
   const parts = asked.filter((one) => !isWhole(one))
-  const joined = times.map((periods) =>
+  const joined = needed.map((days) =>
     parts.length
-      ? Math.min(...periods.map((period) => sumOf(parts.filter(({ request }) => covers(request, period)))))
+      ? Math.min(...days.map((day) => sumOf(parts.filter(({ request }) => covers(request, day)))))
       : 0,
   )
   return sumOf(asked.filter(isWhole)) + Math.max(0, ...joined)
@@ -166,12 +172,11 @@ export function requestStateOf(
     .find(Boolean)
 }
 
-/** Whether its owner was asked for gear on these days, and has not said no. */
-const isAskedFor = (share: ProviderAssignment, days: NeededDays, requests: readonly GearRequest[]) =>
-  requests.some(
+/** The requests by which its owner was asked for gear, and has not said no. */
+const requestsFor = (share: ProviderAssignment, requests: readonly GearRequest[]) =>
+  requests.filter(
     (request) =>
       !isRefused(request) &&
-      covers(request, days) &&
       request.gear_request_items?.some(
         ({ item_status, device_library_item_id: device, owned_gear_id: gear }) =>
           item_status !== 'declined' &&
@@ -197,15 +202,12 @@ export function unaskedDays(
 ): NeededDays[] {
   const needed = gear.flatMap(({ rowId, assignment }) => {
     const category = categories.find(({ items }) => items.some(({ id }) => id === rowId))
-    return category ? neededDaysOf(category, shoot).map((days) => ({ assignment, days })) : []
+    const asked = requestsFor(assignment, requests)
+    const days = category ? eachDayOf(neededDaysOf(category, shoot)) : []
+    return days.map((day) => ({ day, isAsked: asked.some((request) => covers(request, day)) }))
   })
-  const unasked = needed.filter(({ assignment, days }) => !isAskedFor(assignment, days, requests))
-  return periodsOf(
-    (unasked.length ? unasked : needed).flatMap(({ days: { start, end } }) => {
-      const first = dayNumber(start)
-      return Array.from({ length: dayNumber(end) - first + 1 }, (_, index) => first + index)
-    }),
-  )
+  const unasked = needed.filter(({ isAsked }) => !isAsked)
+  return periodsOf((unasked.length ? unasked : needed).map(({ day }) => day))
 }
 
 export interface LentShare {
