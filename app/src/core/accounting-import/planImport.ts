@@ -17,6 +17,7 @@ import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
 import { throughSteps } from '@/shared/utils/inSlices'
 import { nowIso } from '@/shared/utils/plain'
+import { getIssuer } from '../companies'
 import { belongsToActive, stampActive } from '../companies/scopeNow'
 import { getLoaded, loadRecords } from '../records'
 
@@ -68,7 +69,7 @@ export async function planImport(
   if (file === 'invoices') {
     const own = getLoaded(invoices).filter(belongsToActive)
     const read = await throughSteps(
-      readInvoices(table, mapping, { ...context, contacts: known, invoices: own }),
+      readInvoices(table, mapping, { ...context, contacts: known, invoices: own, seller: getIssuer() }),
       signal,
     )
     return { ...read, ...as(invoices, read.records) }

@@ -150,7 +150,15 @@ export {
 } from './sources/sourceRef'
 export { openLinesOfDay, timesheetToBillingLines } from './sources/timesheetLines'
 export { canTransition, isIssued, STATUS_TRANSITIONS } from './statuses'
-export { type TaxDoubt, taxDoubtsOf, untaxedAbroad, usualTreatment, withRates, withTax } from './taxArea'
+export {
+  type TaxDoubt,
+  taxDoubtsOf,
+  treatmentOfUntaxed,
+  untaxedAbroad,
+  usualTreatment,
+  withRates,
+  withTax,
+} from './taxArea'
 export { turnoverOf } from './turnover'
 export { unitInName } from './unitInName'
 export { unitName } from './unitName'

@@ -1,11 +1,11 @@
 import { roundMoney } from '@common/money'
 import { lineNet } from '@common/sales/totals'
-import { type Issuer, isSmallOn } from '@/data/companies'
+import type { Issuer } from '@/data/companies'
 import type { CustomerSnapshot, Invoice, InvoiceLineItem, TaxTreatment } from '@/data/records/invoices'
 import { toIsoDay } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
 import { isNumber } from '@/shared/utils/plain'
-import { usualTreatment } from './taxArea'
+import { treatmentOfUntaxed } from './taxArea'
 
 interface Buyer {
   name: string | null
@@ -64,17 +64,13 @@ const isDelivery = ({ taxBreakdown = [] }: Pick<IssuedDocument, 'taxBreakdown'>)
 /** Why an e-invoice charges no tax. Some say so by a code, and others in words alone. */
 export function treatmentOfEInvoice(
   document: Omit<IssuedDocument, 'lineItems'>,
-  { countryCode, vatStatus }: Seller,
+  seller: Seller,
 ): TaxTreatment {
-  if (document.taxTotal) return 'standard'
-  const day = document.servicePeriod?.end || document.issueDate || toIsoDay()
-  const isSmallBusiness = isSmallOn(vatStatus, day)
-  return document.reverseCharge || isDelivery(document)
-    ? 'reverse_charge'
-    : usualTreatment(
-        { customerSnapshot: customerOfEInvoice(document.buyer) },
-        { countryCode, isSmallBusiness },
-      )
+  const { taxTotal, reverseCharge, buyer, servicePeriod, issueDate } = document
+  if (taxTotal) return 'standard'
+  if (reverseCharge || isDelivery(document)) return 'reverse_charge'
+  const day = servicePeriod?.end || issueDate || toIsoDay()
+  return treatmentOfUntaxed({ customerSnapshot: customerOfEInvoice(buyer) }, seller, day)
 }
 
 interface Fallbacks {

@@ -1,4 +1,4 @@
-import type { Issuer } from '@/data/companies'
+import { type Issuer, isSmallOn } from '@/data/companies'
 import type { Invoice, TaxTreatment } from '@/data/records/invoices'
 
 /** The member states of the European Union. */
@@ -66,6 +66,13 @@ export const usualTreatment = (
   { isSmallBusiness, countryCode }: Pick<Issuer, 'isSmallBusiness' | 'countryCode'>,
 ): TaxTreatment =>
   isSmallBusiness ? 'kleinunternehmer' : (untaxedAbroad({ customerSnapshot }, countryCode) ?? 'standard')
+
+/** Why an invoice of that day charges no tax, where another program has written it and doesn't say so. */
+export const treatmentOfUntaxed = (
+  paper: TaxedPaper,
+  { countryCode, vatStatus }: Pick<Issuer, 'countryCode' | 'vatStatus'>,
+  day: string,
+): TaxTreatment => usualTreatment(paper, { countryCode, isSmallBusiness: isSmallOn(vatStatus, day) })
 
 /**
  * A paper that charges tax. Lines from the time of a small business have no rate. A deposit from then keeps none: what is

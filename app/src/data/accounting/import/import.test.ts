@@ -20,7 +20,9 @@ import { nameInAddress } from './customers'
 import { inferImportedInvoiceStatus, mapSevdeskStatus } from './invoiceStatus'
 import { documentsInBooks } from './keptBooks'
 
-const context = { batchId: 'batch', ownerUid: 'me', now: '2026-03-01T10:00:00.000Z' }
+const vatChanges = [{ day: '2025-01-01', wasSmallBusiness: true }]
+const seller = { countryCode: 'DE', vatStatus: { vatChanges } }
+const context = { batchId: 'batch', ownerUid: 'me', now: '2026-03-01T10:00:00.000Z', seller }
 const open = (file: SevdeskFile, text: string) => {
   const table = parseSevdeskCsv(text)
   return [table, resolveMapping(file, table.header).mapping] as const
@@ -135,6 +137,7 @@ it('lets an invoice stand of which a credit note has taken back a part, and know
     'RE-3;07.01.2025;1001;Wien;500,00;0,00;500,00;500,00;',
     'RE-4;08.01.2025;9;Ton;100,00;19,00;119,00;0,00;09.01.2025',
     'GS-4;10.01.2025;9;Gutschrift zu RE-4;-10,00;-1,90;-11,90;0,00;',
+    'RE-0;30.12.2024;1001;Graz;500,00;0,00;500,00;500,00;',
   ].join('\n')
   const { records } = atOnce(readInvoices(...open('invoices', file), { ...context, contacts, invoices: [] }))
   expect(records).toMatchObject([
@@ -150,6 +153,8 @@ it('lets an invoice stand of which a credit note has taken back a part, and know
     { taxTreatment: 'reverse_charge' },
     { status: 'paid' },
     { creditSettlement: { kind: 'refund', settledAt: '2025-01-10' } },
+    // A small business charged no VAT to anybody.
+    { taxTreatment: 'kleinunternehmer' },
   ])
 })
 

@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
-import { untaxedAbroad } from '@/data/invoices'
+import type { Issuer } from '@/data/companies'
+import { treatmentOfUntaxed } from '@/data/invoices'
 import type { Contact } from '@/data/records/contacts'
 import type { Invoice } from '@/data/records/invoices'
 import { currencyCode } from '@/shared/utils/parseAmount'
@@ -15,6 +16,7 @@ interface Books extends ImportContext {
   contacts: readonly Contact[]
   /** The invoices of the same company. */
   invoices: readonly Invoice[]
+  seller: Pick<Issuer, 'countryCode' | 'vatStatus'>
 }
 
 /** Two devices that import the same file make the same records. */
@@ -140,6 +142,7 @@ export function* readInvoices(
         : status === 'partially_paid'
           ? roundMoney((owed ?? 0) - (openAmount ?? 0))
           : 0
+    const serviceDate = day(row, 'serviceDate')
     const subject = text(row, 'subject') || text(row, 'description') || number
     const cancels = cancelled.get(number)
     const reversal = cancelledBy.get(number)
@@ -158,9 +161,11 @@ export function* readInvoices(
       paidAmount,
       dueDate: day(row, 'dueDate'),
       paymentTermsPreset: 'custom',
-      leistungsdatumStart: day(row, 'serviceDate'),
+      leistungsdatumStart: serviceDate,
       customerSnapshot: snapshot,
-      taxTreatment: (!totals.tax && untaxedAbroad({ customerSnapshot: snapshot })) || 'standard',
+      taxTreatment: totals.tax
+        ? 'standard'
+        : treatmentOfUntaxed({ customerSnapshot: snapshot }, books.seller, serviceDate ?? invoiceDate),
       currency: currencyCode(text(row, 'currency')) || 'EUR',
       lineItems: [summaryLine(id, subject, totals)],
       subtotal: totals.net,
