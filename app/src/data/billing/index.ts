@@ -59,7 +59,7 @@ export { findDouble, isSameVendor, vendorKeyOf } from './expenses/findDouble'
 export { getBewirtungComplianceWarnings, isBewirtungCategory } from './expenses/hospitality'
 export { inputTaxOf, isInputTaxRate, partsOfExpense } from './expenses/inputTax'
 export { ownedGearSeedFromExpense } from './expenses/ownedGearSeed'
-export { costIn, costInEuros, lacksVatRate, missingForFinal, needsRate } from './expenses/readiness'
+export { costIn, costInEuros, lacksVatRate, missingForFinal, needsRate, priceIn } from './expenses/readiness'
 export {
   detailsOf,
   eventsOf,

@@ -18,6 +18,13 @@ export const costIn = (currency: string, expense: Expense): number =>
     ? costInEuros(expense)
     : (expense.currencyOriginal === currency && Number(expense.amountOriginal)) || 0
 
+/** What an expense cost in the wanted money, or else as its receipt says it: nobody knows the rate. */
+export function priceIn(wanted: string, expense: Expense): { amount: number; currency: string } {
+  const amount = costIn(wanted, expense)
+  if (amount) return { amount, currency: wanted }
+  return { amount: expense.amountOriginal ?? 0, currency: expense.currencyOriginal ?? 'EUR' }
+}
+
 /** Nobody has said which VAT it has. No VAT is an answer, too; trips and depreciation have none. */
 export const lacksVatRate = ({ taxRate, taxLines, taxAmountOriginal, kind, autoSource }: Expense): boolean =>
   !isNumber(taxRate) && !taxLines?.length && !taxAmountOriginal && kind !== 'travel' && autoSource !== 'afa'

@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
 import {
   associationName,
@@ -201,14 +202,18 @@ function expenseTable({ expenses }: TimesheetData, paper: Paper): Content[] {
       [
         { title: t('timeTracking.print.date', 'Date'), width: 70 },
         { title: t('timeTracking.print.expense', 'Receipt') },
-        { title: 'EUR', width: 70, align: 'right' },
+        { title: t('expenses.pay.amount', 'Amount'), width: 90, align: 'right' },
       ],
-      expenses.map(({ date, name, amount }) => [
+      expenses.map(({ date, name, amount, currency }) => [
         formatDate(date),
         { text: pdfRuns(name) },
-        figures.money(amount),
+        `${figures.money(amount)} ${currency}`,
       ]),
-      [['', '', figures.money(expenses.reduce((sum, { amount }) => sum + amount, 0))]],
+      [...groupBy(expenses, ({ currency }) => currency)].map(([currency, some]) => [
+        '',
+        '',
+        `${figures.money(some.reduce((sum, { amount }) => sum + amount, 0))} ${currency}`,
+      ]),
     ),
   ]
 }

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { priceIn } from '@/data/billing'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import {
@@ -113,6 +114,25 @@ it('prints every hour with what it pays', async () => {
   ])
     expect(text).toContain(words)
   expect(text).not.toContain('04:35')
+})
+
+it('adds up receipts in each currency by itself', async () => {
+  const expenses = [
+    { id: 'train', amountOriginal: 45, currencyOriginal: 'CHF' }, // without a rate
+    { id: 'hotel', amountOriginal: 238, amountEur: 238 },
+    { id: 'cab', amountOriginal: 20, currencyOriginal: 'CHF', amountEur: 21.2 },
+  ].map((expense) => ({ date: '2026-02-10', name: expense.id, ...priceIn('CHF', expense) }))
+  const data: TimesheetData = {
+    sheet: { ...sheet, rate: { ...sheet.rate, currency: 'CHF' } },
+    agreement: null,
+    entries: computeProjectEntries([sheet], [day('2026-02-10')]).filter(isComputed),
+    employeeName: '',
+    options: { ...usualOptions, includeExpenses: true },
+    expenses,
+  }
+  const blob = await pdfMaker.makePdf({ kind: 'timesheet', locale: 'en', createdAt: '2026-02-28', data })
+  const text = (await textOfPdf(blob)).join(' ').replace(/\s+/g, ' ')
+  for (const sum of ['45.00 CHF', '65.00 CHF', '238.00 EUR']) expect(text).toContain(sum)
 })
 
 it('keeps a week in one table in which a month, or the year, ends', async () => {

@@ -34,5 +34,5 @@ export interface TimesheetData {
   options: TimesheetOptions
   /** The signature as a data address. */
   signature?: string | null
-  expenses: { date: string; name: string; amount: number }[]
+  expenses: { date: string; name: string; amount: number; currency: string }[]
 }

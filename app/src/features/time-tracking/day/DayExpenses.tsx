@@ -2,12 +2,14 @@ import { Link2, Receipt, Unlink } from 'lucide-react'
 import { memo } from 'react'
 import { updateRecord, useLoaded } from '@/core/records'
 import { actingUid } from '@/data/auth'
-import { expenses } from '@/data/records/expenses'
+import { priceIn } from '@/data/billing'
+import { type Expense, expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, IconButton, Menu } from '@/shared/components'
 import { useHasPage } from '@/shared/contexts/registries'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { useFigures } from '../useFigures'
 import { useDayExpenseLinks } from './useDayExpenseLinks'
 import './DayExpenses.css'
@@ -46,6 +48,10 @@ export const DayExpenses = memo(function DayExpenses({ entryId, date, projectId 
   })
   const nameOf = ({ vendor, description }: { vendor?: string; description?: string }) =>
     vendor || description || t('timeTracking.dayExpenses.unnamed', 'Expense')
+  const priceOf = (expense: Expense) => {
+    const { amount, currency } = priceIn('EUR', expense)
+    return `${money(amount)} ${currencyUnit(currency)}`
+  }
   if (!all.length && !hasForm) return null
   const query = new URLSearchParams({
     date,
@@ -61,7 +67,7 @@ export const DayExpenses = memo(function DayExpenses({ entryId, date, projectId 
         <p key={expense.id} className="line">
           <Receipt aria-hidden="true" />
           <span className="grow clip">{nameOf(expense)}</span>
-          {money(expense.amountEur ?? 0)} €
+          {priceOf(expense)}
           <IconButton
             icon={Unlink}
             size="sm"
@@ -92,7 +98,7 @@ export const DayExpenses = memo(function DayExpenses({ entryId, date, projectId 
             }
             items={newest.map((expense) => ({
               label: nameOf(expense),
-              detail: `${formatDate(expense.occurredAt)} · ${money(expense.amountEur ?? 0)} €`,
+              detail: `${formatDate(expense.occurredAt)} · ${priceOf(expense)}`,
               onSelect: () => link(expense.id),
             }))}
           />

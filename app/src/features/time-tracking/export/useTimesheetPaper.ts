@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import { ownPerson } from '@/core/companies'
 import { useLoaded } from '@/core/records'
+import { priceIn } from '@/data/billing'
 import {
   buildTimesheetPdfBlob,
   type TimesheetData,
@@ -11,7 +12,7 @@ import {
 import type { Agreement } from '@/data/records/customAgreements'
 import { expenses } from '@/data/records/expenses'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import type { ComputedEntry } from '@/data/time-tracking'
+import { type ComputedEntry, currencyOf } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { useUiContext } from '@/shared/contexts/appContexts'
 import { usePaperPreview } from '@/shared/hooks/documents/usePaperPreview'
@@ -51,10 +52,10 @@ export function useTimesheetPaper({ sheet, agreement, entries, isMonth }: PaperI
       signature: savedSignature,
       expenses: allExpenses
         .filter(({ deleted, linkedTimeEntryId }) => !deleted && ids.has(linkedTimeEntryId ?? ''))
-        .map(({ occurredAt = '', vendor, description, amountEur = 0 }) => ({
-          date: occurredAt,
-          name: vendor || description || '',
-          amount: amountEur,
+        .map((expense) => ({
+          date: expense.occurredAt ?? '',
+          name: expense.vendor || expense.description || '',
+          ...priceIn(currencyOf(sheet), expense),
         })),
     }
   }, [sheet, agreement, entries, employeeName, isMonth, options, savedSignature, allExpenses])
