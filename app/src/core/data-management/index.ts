@@ -73,6 +73,7 @@ export {
   addOffload,
   addTransferSession,
   getOffloads,
+  getOffloadsOf,
   getTransferSessions,
   type NewOffload,
   updateOffload,

@@ -5,7 +5,7 @@ import { type Offload, offloads, type VerificationIssue } from '@/data/records/o
 import type { ShootingDay } from '@/data/records/shootingDays'
 import { getRecords } from '../records'
 import { cardOfCopy, dayOfCopy, type KnownCard, offloadsOfCard } from './daySessions'
-import { getOffloads, getTransferSessions } from './transfers'
+import { getOffloadsOf, getTransferSessions } from './transfers'
 
 const sameFiles = 'same-files'
 
@@ -36,7 +36,7 @@ export function isOutdatedCopy(copy: Offload, copies: readonly Offload[]): boole
 }
 
 const copiesOfDay = (day: Pick<ShootingDay, 'id'> | undefined) =>
-  getTransferSessions(day?.id ?? '').flatMap(({ id }) => getOffloads(id))
+  getOffloadsOf(getTransferSessions(day?.id ?? ''))
 
 /** The copies of the card of a copy, without those that have the files of another one. */
 function copiesOfSameCard(copy: Offload): Offload[] {

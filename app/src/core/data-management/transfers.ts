@@ -29,11 +29,15 @@ export const useTransferSessions = sessionIndex.use
 /** The copied cards of a session. */
 export const getOffloads = offloadIndex.get
 
-/** The copied cards of several sessions. */
+/** The copied cards of several sessions, the latest last: each computer may have begun one for the same day. */
+export const getOffloadsOf = (sessions: readonly Pick<TransferSession, 'id'>[]): Offload[] =>
+  sessions.flatMap(({ id }) => getOffloads(id)).sort(byAge)
+
+/** The same, and hears of each change. */
 export function useOffloadsOf(sessions: readonly TransferSession[]): readonly Offload[] {
   const all = useRecords(offloads)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the index reads the same records
-  return useMemo(() => sessions.flatMap(({ id }) => getOffloads(id)), [sessions, all])
+  return useMemo(() => getOffloadsOf(sessions), [sessions, all])
 }
 
 /** Copies are no steps to undo: their files stay on the drives. */

@@ -1,6 +1,13 @@
 import { groupBy } from '@common/groupBy'
 import { useMemo } from 'react'
-import { cardOfCopy, getOffloads, type KnownCard, useCopies } from '@/core/data-management'
+import {
+  cardOfCopy,
+  getOffloads,
+  getOffloadsOf,
+  getTransferSessions,
+  type KnownCard,
+  useCopies,
+} from '@/core/data-management'
 import { useRecords } from '@/core/records'
 import type { CopyProgress } from '@/data/offloads'
 import { type DataProject, dataProjects as dataProjectRecords } from '@/data/records/dataProjects'
@@ -40,13 +47,16 @@ const worstFirst: readonly CardStanding[] = [
   'safe',
 ]
 
+/** The cards of a session. Other computers may have copied them, too, in sessions of their own: `together` are those of its day. */
 function cardsOf(
-  { drives }: TransferSession,
+  offloads: readonly Offload[],
+  together: readonly TransferSession[],
   day: ShootingDay | undefined,
   present: DataProject['drives'] | undefined,
-  offloads: readonly Offload[],
   copies: ReadonlyMap<string, CopyProgress>,
 ): SessionCard[] {
+  const drives = together.flatMap((session) => session.drives)
+  const all = together.length > 1 ? getOffloadsOf(together) : offloads
   const latest = new Map(
     offloads.map((offload) => {
       const card = cardOfCopy(offload, day)
@@ -54,8 +64,8 @@ function cardsOf(
     }),
   )
   return [...latest.values()].map(({ card, offload }) => {
-    const state = cardState(card, { drives, present, offloads, copies })
-    return { ...state, card, offload: state.offload ?? offload }
+    const state = cardState(card, { drives, present, offloads: all, copies })
+    return { ...state, card, offload: offloads.find((own) => own === state.offload) ?? offload }
   })
 }
 
@@ -90,7 +100,11 @@ export function useSessionHistory() {
       const own = session.deletedAt
         ? (deletedOf.get(`${session.id} ${session.deletedAt}`) ?? [])
         : getOffloads(session.id)
-      const cards = cardsOf(session, day, dataProject?.drives, own, copies)
+      const isAlone = session.deletedAt || !day
+      const together = isAlone
+        ? [session]
+        : [session, ...getTransferSessions(day.id).filter((other) => other.id !== session.id)]
+      const cards = cardsOf(own, together, day, dataProject?.drives, copies)
       const isSettled = Boolean(session.manualComplete)
       return {
         id: session.id,
