@@ -122,11 +122,11 @@ it('takes over what a device types into the old details that has yet to hear of 
   const after = {
     ...before,
     impressum: { city: 'Lübeck' },
-    financials: { ...before.financials, iban: 'DE3' },
+    financials: { ...before.financials, iban: 'DE3', isKleinunternehmer: true },
   }
   receivedRecords.commit([{ key: preferences.key, id: '', before, after }])
   stop()
-  expect(getIssuer()).toMatchObject({ city: 'Lübeck', iban: 'DE2' })
+  expect(getIssuer()).toMatchObject({ city: 'Lübeck', iban: 'DE2', isSmallBusiness: true })
 })
 
 it('writes no empty details over known ones, as an older version left them on a new device', async () => {

@@ -8,13 +8,13 @@ import { subscribeToChanges, updateRecord } from '../records'
 import { getCompanies } from './companyList'
 
 const detailsOf = (own: Preferences) => {
-  const { name, impressum, taxIdentity, paymentDefaults, legalForm } = planMcaActivation({
+  const { name, impressum, taxIdentity, vatStatus, paymentDefaults, legalForm } = planMcaActivation({
     uid: actingUid(),
     preferences: own,
     legalForm: own.legalForm,
     nowIso: '',
   }).defaultCompany
-  return { name, impressum, taxIdentity, paymentDefaults, legalForm }
+  return { name, impressum, taxIdentity, vatStatus, paymentDefaults, legalForm }
 }
 
 /**
