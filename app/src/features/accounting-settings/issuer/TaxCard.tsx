@@ -1,6 +1,9 @@
+import { useEffect } from 'react'
 import { useCompanies } from '@/core/companies'
 import { vatChangesAfter } from '@/core/companies/vatChanges'
+import { loadRecords } from '@/core/records'
 import { readVatChanges } from '@/data/companies'
+import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { TextField, ToggleSwitch } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
@@ -14,6 +17,8 @@ export function TaxCard({ form: { field, values, set } }: { form: Draft<IssuerFo
   const { companies } = useCompanies()
   const { isKleinunternehmer: isSmallBusiness, vatChanges } = values
   const { since, earlier } = readVatChanges({ isSmallBusiness, vatChanges })
+  // The switch asks them, and whoever presses it may leave at once.
+  useEffect(() => void loadRecords(invoices), [])
   const change = async () => {
     const changes = await vatChangesAfter({ isSmallBusiness, vatChanges })
     set({ isKleinunternehmer: !isSmallBusiness, vatChanges: changes })
