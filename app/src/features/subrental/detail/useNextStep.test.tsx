@@ -29,7 +29,7 @@ it('asks for a new invoice while a rental has more days than its own one, and fo
   await vi.waitFor(() =>
     expect(result.current).toMatchObject({
       label: 'Write invoice',
-      hint: '2 days were added after invoice INV-2026-0001.',
+      hint: '2 days are not on invoice INV-2026-0001.',
     }),
   )
   const issuedInvoices = [{ ...issued, leistungsdatumEnd: to.end_date }]

@@ -97,8 +97,8 @@ export function useNextStep(
                 'subrentals.next.longer',
                 rentalDaysOf(rest),
                 {
-                  one: '{count} day was added after invoice {number}.',
-                  other: '{count} days were added after invoice {number}.',
+                  one: '{count} day is not on invoice {number}.',
+                  other: '{count} days are not on invoice {number}.',
                 },
                 { number: ownNumber || invoice?.invoiceNumber || t('invoices.sources.aDraft', 'a draft') },
               ),
