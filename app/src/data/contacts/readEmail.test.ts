@@ -14,6 +14,7 @@ it.each([
 it.each([
   ['"Holm, Ida" <ida@example.org>, Bo Berg <bo@example.org>', ['ida@example.org', 'bo@example.org']],
   ['ida@example.org;bo@example.org;', ['ida@example.org', 'bo@example.org']],
+  ['ida@example.org Bo Berg <bo@example.org>', ['ida@example.org', 'bo@example.org']],
   ['Ida', ['ida']],
 ])('finds all addresses in %s', (text, emails) => {
   expect(readEmails(text)).toEqual(emails)

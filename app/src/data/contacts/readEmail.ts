@@ -9,8 +9,11 @@ export const readEmail = (text: string): string =>
       .replace(/[.,;\s]+$/, ''),
   )
 
-/** All addresses of a pasted text: "Holm, Ida <ida@example.org>; bo@example.org" names two people. */
+/**
+ * All addresses of a pasted text: "Holm, Ida <ida@example.org>; bo@example.org" names two people. Of a column of a table a
+ * field makes one line, with spaces.
+ */
 export function readEmails(text: string): string[] {
-  const parts = text.split(/[,;\n]/).filter((part) => part.includes('@'))
+  const parts = text.split(/[\s,;]/).filter((part) => part.includes('@'))
   return parts.length ? [...new Set(parts.map(readEmail))] : [readEmail(text)]
 }
