@@ -53,6 +53,21 @@ async function chooseDrives(page: Page) {
   await page.getByRole('button', { name: /^Create \d+ folders$/ }).click()
 }
 
+test('a card is not safe once one of its two drives has broken', async ({ page }) => {
+  await beginDay(page)
+  await chooseDrives(page)
+  await page.getByRole('button', { name: 'Choose card' }).click()
+  await page.getByRole('button', { name: 'Copy to 2 drives' }).click()
+  await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
+  await page.getByRole('button', { name: 'Drives' }).first().click()
+  await page.getByRole('button', { name: 'Remove Shuttle' }).click()
+  await page.getByRole('button', { name: 'Delete?' }).click()
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Broken or lost' }).click()
+  await page.goto('/data-management')
+  await expect(page.getByText('One copy only').first()).toBeVisible()
+})
+
 test('a card goes to two drives, and the next day begins with their folders', async ({ page }) => {
   await beginDay(page)
   await chooseDrives(page)

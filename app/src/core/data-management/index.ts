@@ -75,6 +75,7 @@ export {
   getOffloads,
   getOffloadsOf,
   getTransferSessions,
+  hasBeenCopiedTo,
   type NewOffload,
   updateOffload,
   updateTransferSession,

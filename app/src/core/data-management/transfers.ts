@@ -3,7 +3,7 @@ import { type OffloadStatus, validateOffload, validateTransferSession } from '@/
 import { type Offload, offloads } from '@/data/records/offloads'
 import { type TransferSession, transferSessions } from '@/data/records/transferSessions'
 import { nowIso } from '@/shared/utils/plain'
-import { addRecord, createPartIndex, type Step, updateRecord, useRecords } from '../records'
+import { addRecord, createPartIndex, getRecords, type Step, updateRecord, useRecords } from '../records'
 import { expectValid } from './expectValid'
 
 type Made = { id: string; createdAt?: string }
@@ -39,6 +39,12 @@ export function useOffloadsOf(sessions: readonly TransferSession[]): readonly Of
   // biome-ignore lint/correctness/useExhaustiveDependencies: the index reads the same records
   return useMemo(() => getOffloadsOf(sessions), [sessions, all])
 }
+
+/** Whether cards were copied while this drive was there. */
+export const hasBeenCopiedTo = (handleId: string): boolean =>
+  getRecords(transferSessions).some(
+    ({ id, drives }) => drives.some((drive) => drive.handleId === handleId) && getOffloads(id).length > 0,
+  )
 
 /** Copies are no steps to undo: their files stay on the drives. */
 const apart: Step = { isAutomatic: true }

@@ -20,6 +20,8 @@ export interface DataProject {
   soundMixerName?: string | null
   defaultTemplateId?: string | null
   drives: DataProjectDrive[]
+  /** Drives that were removed since they had broken or got lost: their copies no longer count. */
+  lostDrives?: DataProjectDrive[]
   deletedAt?: string | null
   createdAt?: string
   updatedAt?: string

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import type { CopyProgress } from '@/data/offloads'
+import type { DataProjectDrive } from '@/data/records/dataProjects'
 import type { Offload } from '@/data/records/offloads'
 import type { DayCard } from '@/data/records/shootingDays'
 import { cardState } from './cardState'
@@ -167,4 +168,17 @@ it('leaves a copy with its card once the next one has got that label', () => {
   const standingOf = (id: string, cardLabel: string) =>
     cardState({ id, kind: 'camera', cardLabel }, { drives, offloads, copies: new Map() }).standing
   expect([standingOf('first', 'A000'), standingOf('next', 'A001')]).toEqual(['safe', 'open'])
+})
+
+it('counts no copy on a drive that broke, also where the next one has its name', () => {
+  const [shuttle, archive] = drives as [DataProjectDrive, DataProjectDrive]
+  const whole = { ...copy('completed', ['Shuttle', 'Archive']), createdAt: '2026-12-01' }
+  const stateWith = (offloads: Offload[], present = [archive], lost = [shuttle]) =>
+    cardState(card, { drives: [...present, ...drives], present, lost, offloads, copies: new Map() }).standing
+  expect(stateWith([whole])).toBe('one-copy')
+  expect(stateWith([whole], [], drives)).toBe('open')
+  const next = { ...shuttle, handleId: 'next', addedAt: '2026-12-02' }
+  expect(stateWith([whole], [next, archive])).toBe('one-copy')
+  const again = { ...copy('completed', ['Shuttle']), id: 'again', createdAt: '2026-12-03' }
+  expect(stateWith([whole, again], [next, archive])).toBe('safe')
 })

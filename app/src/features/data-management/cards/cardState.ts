@@ -47,6 +47,8 @@ export interface CardSources {
   drives: readonly NamedDrive[]
   /** Those of them that the production has now, where it is known: a broken drive was removed. */
   present?: readonly PresentDrive[] | undefined
+  /** Drives that broke or got lost, with all that was on them. */
+  lost?: readonly NamedDrive[] | undefined
   offloads: readonly Offload[]
   /** Copies that this device makes or has made. */
   copies: ReadonlyMap<string, CopyProgress>
@@ -113,10 +115,10 @@ const copyOfAnother = (card: KnownCard, offloads: readonly Offload[]) =>
 
 /** Where a card stands now: what this device copies knows best, then the records. */
 export function cardState(card: KnownCard, sources: CardSources): CardState {
-  const { drives, offloads, copies } = sources
+  const { drives, offloads, copies, lost = [] } = sources
   const latestFirst = ownCopies(card, sources)
   const unnamed = [...findUnnamedDrives(latestFirst, drives)].map((name) => ({ handleId: name, label: name }))
-  const all = [...drives, ...unnamed]
+  const all = [...drives, ...lost, ...unnamed]
   const latestLast = latestFirst.toReversed()
   const standingsOn = (handleId: string) =>
     latestFirst.map((offload, index): OnDrive => {
@@ -128,7 +130,7 @@ export function cardState(card: KnownCard, sources: CardSources): CardState {
   const stateOn = (offload: Offload, handleId: string): OnDrive => {
     const progress = copies.get(offload.id)
     // Another window writes into the record how far it has come.
-    if (!progress || progress.stop === 'elsewhere') return recordedOn(offload, handleId, all)
+    if (!progress || progress.stop === 'elsewhere') return recordedOn(offload, handleId, drivesOf(offload))
     const live = progress.drives.find(({ root }) => root === handleId)
     if (!live) return 'none'
     const isOver = fromStatus[progress.status] !== 'busy'
@@ -136,12 +138,22 @@ export function cardState(card: KnownCard, sources: CardSources): CardState {
   }
   const present: readonly PresentDrive[] = sources.present ?? drives
   /** A new drive can have the name of one that was removed, by which copies tell of it. */
-  const canBeMended = (handleId: string, copy: Offload | undefined) => {
-    const drive = present.find((one) => one.handleId === handleId)
-    return drive !== undefined && !(copy && drive.addedAt && copy.createdAt < drive.addedAt)
+  const isNewerThan = (handleId: string, copy: Offload | undefined) => {
+    const { addedAt } = present.find((one) => one.handleId === handleId) ?? {}
+    return !!copy && !!addedAt && copy.createdAt < addedAt
   }
+  const canBeMended = (handleId: string, copy: Offload | undefined) =>
+    present.some((one) => one.handleId === handleId) && !isNewerThan(handleId, copy)
+  const isLost = (handleId: string) => lost.some((drive) => drive.handleId === handleId)
+  /** What lay on a lost drive is not on the new one with its name. */
+  const drivesOf = (offload: Offload) =>
+    all.filter(
+      ({ handleId, label }) =>
+        isLost(handleId) || !isNewerThan(handleId, offload) || lost.every((drive) => drive.label !== label),
+    )
   const states = new Map<string, OnDrive>()
   for (const handleId of new Set(all.map((drive) => drive.handleId))) {
+    if (isLost(handleId)) continue
     const standings = standingsOn(handleId)
     const latest = standings.findIndex((state) => state !== 'none')
     const state = standings[latest] ?? 'none'
@@ -156,10 +168,13 @@ export function cardState(card: KnownCard, sources: CardSources): CardState {
   const [latest] = latestFirst
   // A copy that has just begun names no drive yet, and what failed before it matters no more.
   const isBusy = !!latest && isUnderWay(latest, copies)
+  // Where all that it was copied to is lost, it has to be copied again.
+  const isGone =
+    !states.size && lost.some(({ handleId }) => standingsOn(handleId).some((state) => state !== 'none'))
   const nameOf = (id: string) => [...present, ...all].find(({ handleId }) => handleId === id)?.label ?? id
   return {
     offload: latest,
-    standing: isBusy ? 'busy' : standingOf(latest, states, nameOf),
+    standing: isBusy ? 'busy' : standingOf(isGone ? undefined : latest, states, nameOf),
     drives: states,
   }
 }

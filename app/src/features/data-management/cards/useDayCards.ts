@@ -10,7 +10,10 @@ export interface CardWithState extends CardState {
 }
 
 /** The cards of a day, and how far each has come. */
-export function useDayCards({ drives }: DataProject, { id, cards }: ShootingDay): readonly CardWithState[] {
+export function useDayCards(
+  { drives, lostDrives: lost }: DataProject,
+  { id, cards }: ShootingDay,
+): readonly CardWithState[] {
   const sessions = useTransferSessions(id)
   const offloads = useOffloadsOf(sessions)
   const copies = useCopies()
@@ -21,7 +24,7 @@ export function useDayCards({ drives }: DataProject, { id, cards }: ShootingDay)
     const known = [...then.filter(isStillThere), ...drives, ...then]
     return cards.map((card) => ({
       card,
-      ...cardState(card, { drives: known, present: drives, offloads, copies }),
+      ...cardState(card, { drives: known, present: drives, lost, offloads, copies }),
     }))
-  }, [cards, drives, sessions, offloads, copies])
+  }, [cards, drives, lost, sessions, offloads, copies])
 }

@@ -1,5 +1,6 @@
 import { HardDrive, Plus } from 'lucide-react'
-import { updateDataProject } from '@/core/data-management'
+import { useState } from 'react'
+import { hasBeenCopiedTo, updateDataProject } from '@/core/data-management'
 import { offloadLimits } from '@/data/data-management'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, EmptyState } from '@/shared/components'
@@ -10,6 +11,8 @@ import type { StepProps } from '../wizard/stepProps'
 import { DriveNameField } from './DriveNameField'
 import { useDriveWord } from './driveWords'
 import { OnlyOnComputers } from './OnlyOnComputers'
+import { RemoveDriveDialog } from './RemoveDriveDialog'
+import type { Drive } from './useDrives'
 import { usePickDrive } from './usePickDrive'
 import './DrivesStep.css'
 
@@ -24,6 +27,18 @@ export function DrivesStep({ offload, goTo }: StepProps) {
   })
   const setDrives = (edit: (list: typeof dataProject.drives) => typeof dataProject.drives) =>
     updateDataProject(dataProject.id, { drives: edit(dataProject.drives) })
+  const [leaving, setLeaving] = useState<Drive>()
+  const remove = ({ handleId, label }: Drive, { isLost = false } = {}) => {
+    setLeaving(undefined)
+    const { drives: known, lostDrives = [] } = dataProject
+    const gone = isLost ? known.filter((drive) => drive.handleId === handleId) : []
+    stepWithUndo(t('dataManagement.cards.removed', '{label} removed', { label }), () =>
+      updateDataProject(dataProject.id, {
+        drives: known.filter((drive) => drive.handleId !== handleId),
+        ...(isLost && { lostDrives: [...lostDrives, ...gone] }),
+      }),
+    )
+  }
   const add = () => void addDrive().then(refreshDrives)
 
   return (
@@ -62,12 +77,7 @@ export function DrivesStep({ offload, goTo }: StepProps) {
               )}
               <DeleteButton
                 label={t('dataManagement.drives.remove', 'Remove {name}', { name: drive.label })}
-                onDelete={() =>
-                  stepWithUndo(
-                    t('dataManagement.cards.removed', '{label} removed', { label: drive.label }),
-                    () => setDrives((list) => list.filter(({ handleId }) => handleId !== drive.handleId)),
-                  )
-                }
+                onDelete={() => (hasBeenCopiedTo(drive.handleId) ? setLeaving(drive) : remove(drive))}
               />
             </li>
           ))}
@@ -97,6 +107,13 @@ export function DrivesStep({ offload, goTo }: StepProps) {
           </footer>
         )}
       </section>
+      {leaving && (
+        <RemoveDriveDialog
+          name={leaving.label}
+          onClose={() => setLeaving(undefined)}
+          onRemove={(how) => remove(leaving, how)}
+        />
+      )}
     </StepLayout>
   )
 }

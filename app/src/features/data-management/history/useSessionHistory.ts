@@ -52,8 +52,8 @@ function cardsOf(
   offloads: readonly Offload[],
   together: readonly TransferSession[],
   day: ShootingDay | undefined,
-  present: DataProject['drives'] | undefined,
   copies: ReadonlyMap<string, CopyProgress>,
+  { drives: present, lostDrives: lost }: Partial<DataProject> = {},
 ): SessionCard[] {
   const drives = together.flatMap((session) => session.drives)
   const all = together.length > 1 ? getOffloadsOf(together) : offloads
@@ -64,7 +64,7 @@ function cardsOf(
     }),
   )
   return [...latest.values()].map(({ card, offload }) => {
-    const state = cardState(card, { drives, present, offloads: all, copies })
+    const state = cardState(card, { drives, present, lost, offloads: all, copies })
     return { ...state, card, offload: offloads.find((own) => own === state.offload) ?? offload }
   })
 }
@@ -104,7 +104,7 @@ export function useSessionHistory() {
       const together = isAlone
         ? [session]
         : [session, ...getTransferSessions(day.id).filter((other) => other.id !== session.id)]
-      const cards = cardsOf(own, together, day, dataProject?.drives, copies)
+      const cards = cardsOf(own, together, day, copies, dataProject)
       const isSettled = Boolean(session.manualComplete)
       return {
         id: session.id,
