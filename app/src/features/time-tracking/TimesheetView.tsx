@@ -116,7 +116,7 @@ export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCr
       onHandIn: canHandIn ? () => onHandIn(monday) : undefined,
       onTakeBack: () => void (review.week && takeBack(monday, review.week)),
     },
-    onBeginTrip: spesen.canBegin(toDay(day)) ? spesen.begin : undefined,
+    onBeginTrip: entry && spesen.canBegin(entry) ? spesen.begin : undefined,
   }
   // What a year has run up follows a typed time a moment later.
   const counters = (

@@ -10,20 +10,26 @@ const hoursBetween = (start: string, end: string) =>
   (dayNumber(dayOf(end)) - dayNumber(dayOf(start))) * 24 +
   ((readTime(end.slice(11)) ?? 0) - (readTime(start.slice(11)) ?? 0)) / 60
 
+/** How many hours of a trip of one night each of its days has. */
+function hoursOfNight({ startAt, endAt }: Pick<SpesenInput, 'startAt' | 'endAt'>) {
+  const midnight = `${dayOf(endAt)}T00:00`
+  return { before: hoursBetween(startAt, midnight), after: hoursBetween(midnight, endAt) }
+}
+
+/** Which day of a trip of one night has more of its hours. */
+export function longerDayOfNight(trip: Pick<SpesenInput, 'startAt' | 'endAt'>): 'first' | 'last' {
+  const { before, after } = hoursOfNight(trip)
+  return after > before ? 'last' : 'first'
+}
+
 /**
  * The day that has the amount of a trip of one night in which nobody slept: the hours of both count together, for the one
  * with more of them. Null where each day pays by itself, or none does.
  */
-function dayOfWorkedNight(
-  { startAt, endAt }: SpesenInput,
-  minHours: number,
-): 'both' | 'first' | 'last' | null {
-  const midnight = `${dayOf(endAt)}T00:00`
-  const before = hoursBetween(startAt, midnight)
-  const after = hoursBetween(midnight, endAt)
+function dayOfWorkedNight(input: SpesenInput, minHours: number): 'both' | 'first' | 'last' | null {
+  const { before, after } = hoursOfNight(input)
   if (before > minHours && after > minHours) return 'both'
-  if (before + after <= minHours) return null
-  return after > before ? 'last' : 'first'
+  return before + after > minHours ? longerDayOfNight(input) : null
 }
 
 /** Whether a trip has one midnight and less than a day, so that people may have worked through. */

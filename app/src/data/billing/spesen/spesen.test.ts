@@ -110,6 +110,34 @@ describe('a trip', () => {
     },
   )
 
+  it.each([
+    ['17:00', '05:00', [2.8, 0]],
+    ['20:00', '06:00', [0, 2.8]],
+  ])('of one night from %s to %s takes off what it ate on set, not the next night', (call, wrap, paid) => {
+    const night = (date: string, cateringDeduction: number) =>
+      travelDay(date, { callTime: call, cateringDeduction })
+    const trip = tripOf({ startTime: call, endTime: wrap, endDate: '2026-02-10' })
+    const daysOf = (entries: TimeEntry[]) =>
+      calculateSpesen(inputOf(trip, entries)).details.map(({ dayAmount }) => dayAmount)
+    expect(daysOf([night('2026-02-09', 5), night('2026-02-10', 0)])).toEqual(paid)
+    expect(daysOf([night('2026-02-09', 0), night('2026-02-10', 5)])).toEqual(paid.map((sum) => sum && 14))
+  })
+
+  it('leaves the evening after a worked night to the next trip', () => {
+    const input = inputOf(tripOf({ startTime: '20:00', endTime: '06:00', endDate: '2026-02-10' }))
+    const expense = materializeAsExpense(input, calculateSpesen(input), { currentUid: 'me' })
+    const ask = (callTime: string) =>
+      nextTripPrompt({
+        entries: [travelDay('2026-02-09', { callTime: '20:00' }), travelDay('2026-02-10', { callTime })],
+        trip: null,
+        settings,
+        expenses: [expense],
+        todayDate: '2026-02-10',
+      })
+    expect(ask('20:00')).toMatchObject({ type: 'open', entry: { date: '2026-02-10' } })
+    expect(ask('04:00')).toBeNull()
+  })
+
   it('pays the way home by the last place abroad, also with a stop in Germany', () => {
     const legs = [
       { to: 'Paris', country: 'FR', city: 'Paris', arrivedAt: '2026-02-09T12:00:00Z' },

@@ -3,7 +3,7 @@ import type { Expense } from '@/data/records/expenses'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import { isTravelDay } from '@/data/time-tracking'
 import { generateId } from '@/shared/utils/generateId'
-import { isOneNight } from './calculateSpesen'
+import { isOneNight, longerDayOfNight } from './calculateSpesen'
 import type { SpesenSettings } from './spesenAutomationSettings'
 import type { MealChoice, SpesenBreakdown, SpesenInput, SpesenTrip } from './spesenTrip'
 import { momentOf } from './tripStops'
@@ -11,8 +11,14 @@ import { momentOf } from './tripStops'
 const isTime = (value: unknown): value is string =>
   typeof value === 'string' && /^([01]\d|2[0-3]):[0-5]\d$/.test(value)
 
+type DayStart = Pick<TimeEntry, 'date' | 'travelStart' | 'callTime'>
+
 /** When the journey of a travel day began, as far as the day says so. */
-const startOfJourney = ({ travelStart, callTime }: TimeEntry) => [travelStart, callTime].find(isTime)
+const startOfJourney = ({ travelStart, callTime }: DayStart) => [travelStart, callTime].find(isTime)
+
+/** Whether a day began before a trip was over. Of two nights in a row, the second is no part of the first. */
+const beganBefore = (day: DayStart, endAt: string) =>
+  momentOf(day.date, startOfJourney(day) ?? '00:00') < endAt
 
 interface NewTrip {
   entry: TimeEntry
@@ -60,15 +66,13 @@ export function followTravelDay(trip: SpesenTrip, entries: readonly TimeEntry[])
 }
 
 /** A trip that was booked covers its days: they open no second one. */
-export const isTripBooked = (date: string, expenses: readonly Expense[]) =>
-  expenses.some(
-    ({ kind, deleted, travel }) =>
-      kind === 'travel' &&
-      !deleted &&
-      !!travel?.startAt &&
-      travel.startAt.slice(0, 10) <= date &&
-      date <= (travel.endAt ?? travel.startAt).slice(0, 10),
-  )
+export const isTripBooked = (day: DayStart, expenses: readonly Expense[]) =>
+  expenses.some(({ kind, deleted, travel }) => {
+    if (kind !== 'travel' || deleted || !travel?.startAt) return false
+    const { startAt, endAt = startAt, hasWorkedNight } = travel
+    const isWithin = startAt.slice(0, 10) <= day.date && day.date <= endAt.slice(0, 10)
+    return isWithin && (!hasWorkedNight || beganBefore(day, endAt))
+  })
 
 export type TripPrompt =
   { type: 'returnPrompt'; date: string; entryId: string } | { type: 'open'; entry: TimeEntry }
@@ -90,13 +94,14 @@ export function nextTripPrompt({
   expenses: readonly Expense[]
   todayDate: string
 }): TripPrompt | null {
-  const earliest = (isWanted: (date: string) => boolean) =>
+  const earliest = (isWanted: (entry: TimeEntry) => boolean) =>
     entries
-      .filter((entry) => !entry.deleted && isTravelDay(entry.dayType) && isWanted(entry.date))
+      .filter((entry) => !entry.deleted && isTravelDay(entry.dayType) && isWanted(entry))
       .reduce<TimeEntry | null>((first, entry) => (first && first.date <= entry.date ? first : entry), null)
   if (trip?.status === 'open') {
     const back = earliest(
-      (date) => date > trip.startDate && date <= todayDate && !trip.returnPromptDismissedDates.includes(date),
+      ({ date }) =>
+        date > trip.startDate && date <= todayDate && !trip.returnPromptDismissedDates.includes(date),
     )
     return back && { type: 'returnPrompt', date: back.date, entryId: back.id }
   }
@@ -105,8 +110,11 @@ export function nextTripPrompt({
   const from = toDay(today - daysBack)
   const to = toDay(today + daysAhead)
   const entry = earliest(
-    (date) =>
-      date >= from && date <= to && !settings.suppressedDates.includes(date) && !isTripBooked(date, expenses),
+    (day) =>
+      day.date >= from &&
+      day.date <= to &&
+      !settings.suppressedDates.includes(day.date) &&
+      !isTripBooked(day, expenses),
   )
   return entry && { type: 'open', entry }
 }
@@ -158,6 +166,14 @@ export function answerNights(
   }
 }
 
+/** The days of a timesheet that fed a night of work: what was eaten belongs to the day that has more of its hours. */
+function daysOfWorkedNight(entries: readonly TimeEntry[], startAt: string, endAt: string): TimeEntry[] {
+  const date = (longerDayOfNight({ startAt, endAt }) === 'last' ? endAt : startAt).slice(0, 10)
+  return entries
+    .filter((entry) => entry.date >= startAt.slice(0, 10) && beganBefore(entry, endAt))
+    .map((entry) => ({ ...entry, date }))
+}
+
 export function buildSpesenInput({
   trip,
   entries,
@@ -207,7 +223,12 @@ export function buildSpesenInput({
     startAt,
     endAt,
     legs,
-    mealsProvided: deriveTripMeals({ dates, entries, trip: { ...trip, hasWorkedNight }, settings }),
+    mealsProvided: deriveTripMeals({
+      dates,
+      entries: hasWorkedNight ? daysOfWorkedNight(entries, startAt, endAt) : entries,
+      trip: { ...trip, hasWorkedNight },
+      settings,
+    }),
     hasWorkedNight,
     lodging:
       lodgingMode === 'actual'

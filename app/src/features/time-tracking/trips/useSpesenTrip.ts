@@ -195,7 +195,7 @@ export function useSpesenTrip() {
   }
 
   /** Whether a day can begin a trip: there is one at a time, and none is booked twice. */
-  const canBegin = (date: string) => !trip && !isTripBooked(date, booked)
+  const canBegin = (entry: TimeEntry) => !trip && !isTripBooked(entry, booked)
 
   return {
     trip,
