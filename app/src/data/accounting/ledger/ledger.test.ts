@@ -203,6 +203,42 @@ it('says of each entry when its record came into the books, whenever somebody lo
   ])
 })
 
+it('names whoever has closed an invoice or a receipt, or written into the till', () => {
+  const by = <T extends string>(status: T, byUid: string) => ({ id: status, status, at: nowIso, byUid })
+  const invoices = [
+    invoice('a', '2025-03-01', 100, 19, {
+      ownerUid: 'owner',
+      statusHistory: [by('finalized', 'mira'), by('sent', 'jo')],
+    }),
+  ]
+  const expenses = [expense({ uid: 'owner', statusEvents: [by('final', 'jo')] })]
+  const cashBookEntries: Partial<CashBookEntry>[] = [
+    {
+      id: 'c',
+      type: 'transfer',
+      direction: 'in',
+      sourceType: 'native',
+      amountGross: 200,
+      entryDate: '2025-06-01',
+      createdAt: '2025-06-01T09:30:00.000Z',
+      statusEvents: [
+        { id: 'created', at: '2025-06-01T09:30:00.000Z', byUid: 'kim', action: 'created' },
+        { id: 'locked', at: nowIso, byUid: 'mira', action: 'locked' },
+      ],
+    },
+  ]
+  const money = {
+    invoices,
+    expenses,
+    expenseCategories,
+    cashBookEntries: cashBookEntries as CashBookEntry[],
+  }
+  const { journal } = journalOf({ ...money, money })
+  const accountsBy = (uid: string) =>
+    journal.filter(({ createdBy }) => createdBy === uid).map(({ legs: [first] }) => first?.accountNumber)
+  expect(['mira', 'jo', 'kim', 'owner'].map(accountsBy)).toEqual([['1200'], ['3300', '6835'], ['1600'], []])
+})
+
 it('refuses entries that are no entries, and reverses each one once', () => {
   const leg = (side: string, amount: unknown, accountNumber = ' 1800 ') =>
     ({ side, amount, accountNumber }) as object

@@ -82,7 +82,12 @@ const recordedIn = ({ invoices = [], expenses = [], ...others }: PostingSources)
       const closed = closing(statusEvents, 'final')
       return [id, { at: closed?.at ?? createdAt, by: closed?.byUid ?? uid }] as const
     }),
-    ...[others.money?.cashBookEntries, others.ownedGear, others.fixedAssets]
+    // Whoever wrote it down stands in its first event; later ones tell of edits and locks.
+    ...(others.money?.cashBookEntries ?? []).map(
+      ({ id, createdAt, statusEvents: [made] = [] }) =>
+        [id, { at: createdAt, by: made?.byUid ?? undefined }] as const,
+    ),
+    ...[others.ownedGear, others.fixedAssets]
       .flatMap((records: readonly { id: string; createdAt?: string }[] = []) => records)
       .map(({ id, createdAt }) => [id, { at: createdAt }] as const),
   ])
