@@ -21,8 +21,8 @@ it('writes the records of a period as tables, and names what it can not read', a
   )
   expect([...files.keys()]).toEqual(['journal.csv', 'index.xml', 'FEHLT.txt'])
   expect(files.get('journal.csv')?.split('\r\n').slice(1)).toEqual([
-    '"1";"a";2025-12-31;;"5900";"soll";1234,5;;"Müller ""Licht""; GmbH";;;',
-    '"1";"a";2025-12-31;;"3300";"haben";1234,5;;"Müller ""Licht""; GmbH";;;',
+    '"1";"a";2025-12-31;;"5900";"soll";1234,5;;"Müller ""Licht""; GmbH";;;;',
+    '"1";"a";2025-12-31;;"3300";"haben";1234,5;;"Müller ""Licht""; GmbH";;;;',
     '',
   ])
   expect(files.get('index.xml')).toContain('<Name>Licht &amp; Ton</Name>')
@@ -39,6 +39,18 @@ function rowOf(records: Parameters<typeof buildGobdFiles>[0]['records']) {
   const [names = [], cells = []] = (table?.text ?? '').split('\r\n').map((row) => row.split(';'))
   return Object.fromEntries(names.map((name, place) => [name, cells[place]]))
 }
+
+it.each([
+  ['2025-03-02T23:30:12.345Z', '"23:30:12"'],
+  ['2025-03-02T00:00:00.000Z', ''],
+])('says at which time an entry was made, where that is known: %s', (createdAt, time) => {
+  const entry = { id: 'a', date: '2025-03-01', createdAt, createdBy: 'Mira', legs: [{ side: 'soll' }] }
+  expect(rowOf({ journalEntries: [entry] })).toMatchObject({
+    Erfasst_am: '2025-03-02',
+    Erfasst_um_UTC: time,
+    Erfasst_von: '"Mira"',
+  })
+})
 
 it('says whom a meal was for, and calls no VAT deductible that may not be', () => {
   const bewirtung = { occasion: 'Prep', place: 'Kiel', attendees: 'Mia, Jo', tip: 5, isSigned: true }

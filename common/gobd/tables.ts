@@ -84,6 +84,16 @@ const chargedRate: GobdColumn = {
   },
 }
 
+/** The hour on the day of "Erfasst_am". Entries that are known by their day alone stand at midnight, and have none. */
+const timeOfEntry: GobdColumn = {
+  name: 'Erfasst_um_UTC',
+  kind: 'text',
+  read(leg) {
+    const [, time] = String(valueAt(leg, 'record.createdAt') ?? '').split('T')
+    return time === '00:00:00.000Z' ? null : time?.slice(0, 8)
+  },
+}
+
 const id = columnsOf('text', { Id: 'id' })
 const text = (fields: Record<string, string>) => columnsOf('text', fields)
 const amount = (fields: Record<string, string>) => columnsOf('amount', fields)
@@ -192,6 +202,7 @@ export const gobdTables: readonly GobdTable[] = [
       ...text({ Belegfeld: 'record.belegfeld1', Buchungstext: 'record.description' }),
       ...text({ Festgeschrieben: 'record.festgeschrieben', Storno_von: 'record.stornoOf' }),
       ...text({ Erfasst_von: 'record.createdBy' }),
+      timeOfEntry,
     ],
   },
   {
