@@ -6,6 +6,7 @@ import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
+import { useSceneNumber } from '../shell/SceneTag'
 import { useExtractCharactersFromScript } from './useExtractCharactersFromScript'
 
 /** More names say nothing at a glance. */
@@ -21,7 +22,15 @@ interface CastFromScriptNoticeProps {
 export function CastFromScriptNotice({ projectId, scenes, characters }: CastFromScriptNoticeProps) {
   const { t } = useTranslation()
   const extract = useExtractCharactersFromScript(projectId)
-  const { missing, unlinked } = useMemo(() => planCastFromScript(scenes, characters), [scenes, characters])
+  const numberOf = useSceneNumber()
+  const { missing, unlinked } = useMemo(
+    () =>
+      planCastFromScript(
+        scenes.map((scene) => ({ ...scene, scene_number: numberOf(scene) })),
+        characters,
+      ),
+    [scenes, characters, numberOf],
+  )
   const lists = [
     missing.map(({ name }) => name),
     unlinked.map((role) => `${role.name} (${role.scenes.join(', ')})`),

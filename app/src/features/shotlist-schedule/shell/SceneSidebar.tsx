@@ -7,7 +7,7 @@ import { useTranslation } from '@/i18n'
 import { IconButton, SearchField, Select } from '@/shared/components'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { NewScene } from './SceneDialog'
-import { SceneTag } from './SceneTag'
+import { SceneTag, useSceneNumber } from './SceneTag'
 import { useGrowingList } from './useGrowingList'
 import { useSceneOrder } from './useSceneOrder'
 import { useActiveEpisode, useActiveSceneId, useShownScenes } from './useView'
@@ -66,8 +66,6 @@ export function SceneSidebar({ projectId }: { projectId: string }) {
   )
 }
 
-const textsOf = ({ scene_number, heading, name }: Scene) => [scene_number, heading, name]
-
 interface SceneListProps {
   projectId: string
   scenes: readonly Scene[]
@@ -80,10 +78,11 @@ export function SceneList({ projectId, scenes, onInsert, onChosen }: SceneListPr
   const { t } = useTranslation()
   const [activeId, setActiveId] = useActiveSceneId()
   const [query, setQuery] = useState('')
+  const numberOf = useSceneNumber()
   const shown = useMemo(() => {
-    const fits = wordFilter(query, textsOf)
+    const fits = wordFilter(query, (scene: Scene) => [numberOf(scene), scene.heading, scene.name])
     return fits ? scenes.filter(fits) : scenes
-  }, [scenes, query])
+  }, [scenes, query, numberOf])
   const order = useSceneOrder(scenes, useEpisodes(projectId))
   const choose = (id: string | null) => {
     setActiveId(id)

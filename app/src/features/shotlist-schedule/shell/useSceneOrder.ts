@@ -5,6 +5,7 @@ import type { Episode } from '@/data/records/episodes'
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
 import { type DropLine, dragWithLine } from '@/shared/hooks/ui/dragWithLine'
+import { useSceneNumber } from './SceneTag'
 
 type Drop = DropLine & { after: string | null }
 
@@ -13,6 +14,7 @@ type Drop = DropLine & { after: string | null }
  */
 export function useSceneOrder(scenes: readonly Scene[], episodes: readonly Episode[]) {
   const { t } = useTranslation()
+  const numberOf = useSceneNumber()
   const sceneOf = (target: EventTarget) => {
     const id = (target as HTMLElement).closest<HTMLElement>('[data-scene]')?.dataset.scene
     return scenes.find((scene) => scene.id === id)
@@ -43,7 +45,7 @@ export function useSceneOrder(scenes: readonly Scene[], episodes: readonly Episo
       ;(event.target as HTMLElement).closest('button')?.focus({ preventScroll: true })
       dragWithLine(event, {
         list: event.currentTarget,
-        label: `${scene.scene_number} ${scene.heading}`,
+        label: `${numberOf(scene)} ${scene.heading}`,
         findDrop: (x, y) => findDrop(x, y, scene),
         onDrop: ({ after }) => move(scene, after),
       })
