@@ -34,11 +34,12 @@ const storeWebhook: EdgeFunction = async (request, { asService, setting }) => {
   const { name, address } = session.collected_information?.shipping_details ?? {}
   // An empty address is none: the one of the account counts then.
   const recipient = session.customer_details?.email || session.customer_email || null
+  const isPaid = session.payment_status !== 'unpaid'
   // Slow payments may be reported when the checkout is long forgotten: then there is an order, and no mail to write.
-  const mail = order && { recipient, ...writeOrderMail(order, { name, ...address }) }
+  const mail = order && { recipient, ...writeOrderMail(order, { name, ...address }, isPaid) }
   const completed = await asService.rpc('complete_accessories_checkout', {
     checkout,
-    is_paid: session.payment_status !== 'unpaid',
+    is_paid: isPaid,
     address: { name, ...address },
     mail,
   })

@@ -122,6 +122,7 @@ test('a payment that takes days becomes an order that waits', async () => {
     return (await readOrders()).at(-1)?.status
   }
   expect(await statusAfter('completed', { payment_status: 'unpaid' })).toBe('pending')
+  expect((await server.readMail('mira@example.org')).text).toContain('Your bank hasn’t paid yet.')
   expect(await statusAfter('async_payment_failed')).toBe('cancelled')
   await server.sql('delete from private.accessories_checkouts') // as it happens after some weeks
   expect(await statusAfter('async_payment_succeeded')).toBe('paid')

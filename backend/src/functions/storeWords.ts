@@ -18,6 +18,9 @@ const english = {
   size: 'Size',
   customization: 'Text',
   shipping: 'Shipping',
+  delivery: 'It is printed in 1 to 2 days, and with you 2 to 7 days later.',
+  deliveryOnceItIsPaid:
+    'Your bank hasn’t paid yet. Some take days; you see here whether the money has come:\n{origin}/store?tab=orders\n\nFrom then on it is printed in 1 to 2 days, and with you 2 to 7 days later.',
 }
 const german: typeof english = {
   notSetUp: 'Diese Installation nimmt keine Bestellungen an.',
@@ -35,6 +38,9 @@ const german: typeof english = {
   size: 'Größe',
   customization: 'Text',
   shipping: 'Versand',
+  delivery: 'Wir drucken sie in 1 bis 2 Tagen, 2 bis 7 Tage später ist sie bei dir.',
+  deliveryOnceItIsPaid:
+    'Deine Bank hat noch nicht gezahlt. Manche brauchen Tage; ob das Geld da ist, siehst du hier:\n{origin}/store?tab=orders\n\nDann drucken wir sie in 1 bis 2 Tagen, 2 bis 7 Tage später ist sie bei dir.',
 }
 export const storeWords = { en: english, de: german }
 
@@ -73,8 +79,8 @@ function writeAddress(
   return [name, line1, line2, place, state, land].filter(Boolean).join('\n').replace(/[{}]/g, '')
 }
 
-/** The mail after a payment. "{number}" and "{origin}" are filled in later, so braces of the buyer go. */
-export function writeOrderMail(order: PlacedOrder, address: Address) {
+/** The mail after an order. "{number}" and "{origin}" are filled in later, so braces of the buyer go. */
+export function writeOrderMail(order: PlacedOrder, address: Address, isPaid: boolean) {
   const { language } = order
   const words = storeWords[language]
   const lines = order.items.map((line) => {
@@ -85,15 +91,16 @@ export function writeOrderMail(order: PlacedOrder, address: Address) {
   const sums = `${words.shipping}: ${money(order.shipping_cents, language)}`
   const total = money(order.total_cents, language)
   const place = writeAddress(address, language)
+  const delivery = words[isPaid ? 'delivery' : 'deliveryOnceItIsPaid']
   const texts =
     language === 'de'
       ? {
           subject: 'Deine Bestellung {number}',
-          text: `Danke, deine Bestellung {number} ist da.\n\n${lines.join('\n')}\n${sums}\n\nSumme mit USt.: ${total}\n\nWir schicken sie an:\n${place}\n\nWir drucken sie in 1 bis 2 Tagen, 2 bis 7 Tage später ist sie bei dir. Lieferung, Gewährleistung und Widerruf:\n{origin}/terms-of-service`,
+          text: `Danke, deine Bestellung {number} ist da.\n\n${lines.join('\n')}\n${sums}\n\nSumme mit USt.: ${total}\n\nWir schicken sie an:\n${place}\n\n${delivery} Lieferung, Gewährleistung und Widerruf:\n{origin}/terms-of-service`,
         }
       : {
           subject: 'Your order {number}',
-          text: `Thank you, your order {number} is in.\n\n${lines.join('\n')}\n${sums}\n\nTotal with VAT: ${total}\n\nWe send it to:\n${place}\n\nIt is printed in 1 to 2 days, and with you 2 to 7 days later. Delivery, warranty and withdrawal:\n{origin}/terms-of-service`,
+          text: `Thank you, your order {number} is in.\n\n${lines.join('\n')}\n${sums}\n\nTotal with VAT: ${total}\n\nWe send it to:\n${place}\n\n${delivery} Delivery, warranty and withdrawal:\n{origin}/terms-of-service`,
         }
   return { language, ...texts }
 }

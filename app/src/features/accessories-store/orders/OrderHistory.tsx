@@ -102,13 +102,15 @@ function OrderCard({ order, t, onAgain }: OrderCardProps) {
           })}
         </small>
       </div>
+      <Status level={levels[order.status]} compact={false}>
+        {statusName(t, order.status)}
+      </Status>
+      <Price cents={order.total_cents} />
       {onAgain && (
         <Button size="sm" onClick={onAgain}>
           {t('store.again', 'Put in the cart again')}
         </Button>
       )}
-      <Status level={levels[order.status]}>{statusName(t, order.status)}</Status>
-      <Price cents={order.total_cents} />
       {/* What was canceled or sent back comes to no set. */}
       {levels[order.status] !== 'struck' && (
         <Button size="sm" icon={ListPlus} onClick={() => setIsAdding(true)}>
