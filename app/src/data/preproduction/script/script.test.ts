@@ -167,6 +167,7 @@ describe('reading a script', () => {
     ['A/N HAFEN', '', 'AUSSEN', 'NACHT'],
     ['Scene 12 - INT. KITCHEN - DAY', '12', 'INT.', 'DAY'],
     ['5 / 12 INT. KITCHEN - DAY', '5 / 12', 'INT.', 'DAY'],
+    ['5/12a INNEN. KÜCHE - TAG 5/12a', '5/12a', 'INNEN.', 'TAG'],
     ['12 FLASHBACK - INT. KITCHEN - DAY', '12', 'INT.', 'DAY'],
     ['12 RÜCKBLENDE INNEN. KÜCHE - TAG', '12', 'INNEN.', 'TAG'],
     ['12 KÜCHE (INNEN/TAG)', '12', 'INNEN', 'TAG'],
@@ -190,6 +191,7 @@ describe('reading a script', () => {
     ['SZENE 12 ENTFÄLLT', '12'],
     ['12 (Entfällt)', '12'],
     ['12 THRU 14 OMITTED', '12 THRU 14'],
+    ['12a-12c ENTFÄLLT', '12a-12c'],
     ['12 & 13 OMITTED 12 & 13', '12 & 13'],
   ])('knows the scenes that %s names', (line, scene_number) => {
     expect(readSceneHeading(line)).toMatchObject({ scene_number, isOmitted: true })
