@@ -34,6 +34,8 @@ export const projects = recordList<Project>('projects', {
   ],
   // Each device copies the project's data into its call sheets by itself.
   unasked: ['published', 'snapshot', 'daySnapshots', 'finalizedBy', 'checkedBy'],
+  // Rows take over the colour of their rental house.
+  isAskedElsewhere: (row, field) => 'rentalHouseIds' in row && (field === 'color' || field === 'isOwnColor'),
   byDay: ['unavailablePeriods'],
   ledBy: {
     deviceLibraryItemId: 'name',

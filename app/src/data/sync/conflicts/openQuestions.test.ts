@@ -54,6 +54,19 @@ it.each([[true], [false]])(
   },
 )
 
+it('asks about the color of a rental house at the house, and not again for each row that it supplies', () => {
+  const supplier = { id: 's', type: 'rental', rentalHouseIds: ['h'], color: 'blue', isOwnColor: true }
+  const project = {
+    id: 'p',
+    color: 'blue',
+    categories: [{ id: 'c', items: [{ id: 'r', providerAssignments: [supplier] }] }],
+  }
+  const asked = (path: string[]) =>
+    toOpenQuestion(project, question({ type: 'projects', path, mine: 'red', theirs: 'blue' }))
+  expect(asked(['categories', 'c', 'items', 'r', 'providerAssignments', 's', 'color'])).toBeNull()
+  expect(asked(['color'])).toMatchObject({ inUse: 'remote' })
+})
+
 it('no longer asks about a removed row that somebody else has edited since', () => {
   const sheet = (title: string) => ({ id: 's', title })
   const project = (title: string) => ({ id: 'p', callSheets: [sheet(title)] })
