@@ -5,6 +5,7 @@ import {
   buildSpesenInput,
   calculateSpesen,
   createSpesenTrip,
+  endOfReturn,
   evaluateTripHomeProximity,
   lookupPerDiemRates,
   matchForeignRateLocation,
@@ -223,6 +224,27 @@ describe('a trip', () => {
     expect(ask(open)).toMatchObject({ type: 'returnPrompt', date: '2026-02-11' })
     expect(ask({ ...open, returnPromptDismissedDates: ['2026-02-11'] })).toBeNull()
     expect(ask(tripOf())).toBeNull()
+  })
+
+  it.each<[string, Partial<TimeEntry>, Partial<TimeEntry>, string]>([
+    ['in the evening', {}, { callTime: '10:00', wrapTime: '19:30' }, '2026-02-10 19:30'],
+    ['at a time that nobody typed', {}, { callTime: '19:00' }, '2026-02-10 18:00'],
+    ['past midnight', {}, { callTime: '14:00', wrapTime: '01:15' }, '2026-02-11 01:15'],
+    [
+      'in the morning before, where the next night is worked, too',
+      { callTime: '20:00', wrapTime: '06:00' },
+      { callTime: '19:00', wrapTime: '05:00' },
+      '2026-02-10 06:00',
+    ],
+    [
+      'in the evening after a journey by night',
+      { callTime: '20:00', wrapTime: '06:00' },
+      { callTime: '10:00', wrapTime: '19:30' },
+      '2026-02-10 19:30',
+    ],
+  ])('ends on its way back %s', (_, outward, back, end) => {
+    const { date, time } = endOfReturn(travelDay('2026-02-10', back), travelDay('2026-02-09', outward))
+    expect(`${date} ${time}`).toBe(end)
   })
 
   it('ends at home, but not while somebody is still packing', () => {

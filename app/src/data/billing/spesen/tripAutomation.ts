@@ -119,6 +119,21 @@ export function nextTripPrompt({
   return entry && { type: 'open', entry }
 }
 
+/** When the work and the journey of a travel day were over: past midnight, that is the next day. */
+function endOfDay(day: TimeEntry): { date: string; time: string } {
+  const time = isTime(day.wrapTime) ? day.wrapTime : '18:00'
+  const isNextDay = isTime(day.wrapTime) && time < (startOfJourney(day) ?? '')
+  return { date: isNextDay ? toDay(dayNumber(day.date) + 1) : day.date, time }
+}
+
+/** When a trip was over whose travel day brought somebody home. */
+export function endOfReturn(back: TimeEntry, outward?: TimeEntry): { date: string; time: string } {
+  const end = endOfDay(back)
+  const endOfOutward = outward && endOfDay(outward)
+  // Of nights in a row, each is a trip of its own: between them people were at home.
+  return end.date > back.date && endOfOutward?.date === back.date ? endOfOutward : end
+}
+
 /** Meals that others paid for, day by day: what somebody chose, else what follows from hotel and set. */
 export function deriveTripMeals({
   dates,

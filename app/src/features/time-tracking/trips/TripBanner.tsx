@@ -1,5 +1,5 @@
 import { Luggage } from 'lucide-react'
-import { placesOf } from '@/data/billing'
+import { endOfReturn, placesOf } from '@/data/billing'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
@@ -21,11 +21,18 @@ export function TripBanner({ spesen, onReview }: TripBannerProps) {
   const { trip, prompt, breakdown, settings } = spesen
   if (!trip) return null
   const back = prompt?.type === 'returnPrompt' ? prompt : null
-  const entry = back && spesen.entries.find(({ id }) => id === back.entryId)
+  const entryOf = (entryId: string | null) => spesen.entries.find(({ id }) => id === entryId)
   const days = breakdown?.details.length ?? 1
   const way = placesOf(trip).join(' → ')
   const endNow = () => {
     spesen.endNow('manual')
+    onReview()
+  }
+  const endBackHome = (entryId: string) => {
+    const entry = entryOf(entryId)
+    if (!entry) return
+    const { date, time } = endOfReturn(entry, entryOf(trip.openedFromEntryId))
+    spesen.end('travelDay', date, time)
     onReview()
   }
   return (
@@ -59,13 +66,7 @@ export function TripBanner({ spesen, onReview }: TripBannerProps) {
           >
             {t('timeTracking.trip.still', 'Still traveling')}
           </Button>
-          <Button
-            variant="primary"
-            onClick={() => {
-              spesen.end('travelDay', back.date, entry?.wrapTime || '18:00')
-              onReview()
-            }}
-          >
+          <Button variant="primary" onClick={() => endBackHome(back.entryId)}>
             {t('timeTracking.trip.isBack', 'Yes, home again')}
           </Button>
         </>
