@@ -408,6 +408,9 @@ it('estimates the next 90 days from the last six months, and never below what is
   const agreed = [...past, rented('2027-03-01', 200), rented('2027-06-01', 5000)]
   expect(estimateRentalSpend(agreed, undefined, now)).toEqual({ low: 200, high: 300, agreed: 200 })
   expect(estimateRentalSpend(past.slice(0, 1), undefined, now)).toBeNull()
+  // What began earlier in this month, or begins today, belongs to the last six months, too.
+  const first = [rented('2027-01-05', 400), rented('2027-01-28', 50)]
+  expect(estimateRentalSpend(first, undefined, new Date('2027-01-28T08:00'))).toMatchObject({ high: 450 })
 })
 
 it('says for a try what own gear comes to without an item, or with another', () => {

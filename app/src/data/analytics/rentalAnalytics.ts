@@ -1,12 +1,13 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
-import { dayNumber, monthNumber, toMonth } from '@common/wallTime'
+import { dayNumber, monthNumber, toDay, toMonth } from '@common/wallTime'
 import { amountOf, isGiven, sumOf } from '@/data/budget'
 import { rentalPeriodOf, resolveProviderDisplayName } from '@/data/projects'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { lateKeyOf } from '@/data/rental-houses'
 import { translate } from '@/i18n'
+import { sameDayOf } from '@/shared/utils/calendarDays'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { incomeOf, isInOwnCurrency } from './gearUtilizationService'
@@ -179,11 +180,13 @@ export function estimateRentalSpend(
   rentalHouses?: HousesWithTerms,
   now = new Date(),
 ) {
-  const month = monthNumber(toIsoDay(now))
-  const start = `${toMonth(month - 6)}-01`
-  const end = `${toMonth(month - 1)}-31`
-  const spends = getRentalSpendByPeriod(projects, start, end, rentalHouses).map(({ spend }) => spend)
-  const quarters = spends.slice(2).map((_, first) => sumOf(spends.slice(first, first + 3)))
+  const today = dayNumber(toIsoDay(now))
+  // Up to today: whole months would leave out what began in this one, which is no longer among what comes.
+  const quarters = [3, 2, 1, 0].map((months) => {
+    const start = toDay(sameDayOf(today, -months - 3) + 1)
+    const end = toDay(sameDayOf(today, -months))
+    return sumOf(getRentalSpendByPeriod(projects, start, end, rentalHouses).map(({ spend }) => spend))
+  })
   const agreed = sumOf(listUpcomingRentals(projects, 90, now, rentalHouses).map(({ spend }) => spend))
   const high = Math.max(agreed, ...quarters)
   return high > 0 ? { low: Math.max(agreed, Math.min(...quarters)), high, agreed } : null
