@@ -172,6 +172,17 @@ test('what a report says is lost can be given to nobody, until it turns up and t
   expect(getRecord(ownedGear, drone.id)).toMatchObject({ status: 'available', condition: 'good' })
 })
 
+test('a report of one unit of several corrects what the return of the project has noted of them', () => {
+  const { id: gearId } = gearOf({ quantity: 3 })
+  const found = [{ gearId, condition: 'damaged' as const, count: 1 }]
+  noteProjectReturn({ id: 'p', name: 'Dune' }, found)
+  answer('p', found)
+  const unit = getRecord(ownedGear, gearId)?.units_apart?.[0]?.id ?? ''
+  expect(getRecord(ownedGear, unit)).toMatchObject({ condition: 'out-of-service' })
+  addDamageReport({ ...begin(), damage_type: 'damaged', severity: 'minor', affected_items: [unit] })
+  expect(getRecord(ownedGear, gearId)?.wear_log).toMatchObject([{ severity: 'minor' }])
+})
+
 test('a report goes on to name the broken unit of several, also once that is an item of its own', () => {
   const pair = gearOf({ quantity: 2, serial_numbers: ['D-1', 'D-2'] })
   const fields = { affected_items: [pair.id], affected_serials: ['D-2'], severity: 'total_loss' as const }

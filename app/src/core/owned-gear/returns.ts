@@ -66,6 +66,18 @@ function isOfLost({ source, componentId }: WearEntry): boolean {
   )
 }
 
+/** The row itself, and those of its units that are items of their own by now. */
+const idsWithUnits = ({ id, units_apart = [] }: OwnedGearItem): string[] => [
+  id,
+  ...units_apart.map((part) => part.id),
+]
+
+/** The items in whose logs a return may have noted what a report is about. */
+export const listReportedRows = ({ affected_items = [] }: DamageReport): string[] =>
+  getRecords(ownedGear).flatMap((item) =>
+    idsWithUnits(item).some((id) => affected_items.includes(id)) ? item.id : [],
+  )
+
 /** The damage that a return notes, as bad as the report of the same return says, whichever was written first. */
 export function asReported(
   gearId: string,
@@ -73,13 +85,18 @@ export function asReported(
   reports: readonly DamageReport[] = getRecords(damageReports),
 ): WearEntry {
   const rental = entry.source?.transactionId
-  const isAbout = ({ project_id: projectId, damage_type, affected_items = [] }: DamageReport) =>
-    damage_type === 'damaged' &&
-    affected_items.includes(gearId) &&
-    (entry.id === projectWearId(projectId, gearId) ||
-      (!!rental &&
-        (projectId === `subrental:${rental}` ||
-          getRecord(rentalTransactions, rental)?.linked_project_id === projectId)))
+  const isAbout = (report: DamageReport) => {
+    const { project_id: projectId, damage_type, affected_items = [] } = report
+    if (damage_type !== 'damaged') return false
+    // This line stays with the row when the broken unit becomes an item of its own.
+    if (entry.id === projectWearId(projectId, gearId)) return listReportedRows(report).includes(gearId)
+    return (
+      !!rental &&
+      affected_items.includes(gearId) &&
+      (projectId === `subrental:${rental}` ||
+        getRecord(rentalTransactions, rental)?.linked_project_id === projectId)
+    )
+  }
   const known = reports.findLast((report) => report.severity && isAbout(report))?.severity
   const severity = known ? reportedSeverities[known] : entry.severity
   return severity === entry.severity || isOfLost(entry) ? entry : { ...entry, severity }
