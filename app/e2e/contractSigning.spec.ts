@@ -151,4 +151,13 @@ test('whoever plans the project too signs in the application, and has one timesh
     await expect(page.getByRole('option', { name: 'Kaltes Ufer' })).toHaveCount(1)
     await page.keyboard.press('Escape')
   }
+
+  // Whoever signs anew reads at once what is new.
+  const rate = owner.locator('.contract-form').getByLabel('Day rate')
+  await rate.press('5')
+  await owner.getByRole('button', { name: 'Make it a draft' }).click()
+  await rate.fill('520')
+  await owner.getByRole('button', { name: 'Ready to sign' }).click()
+  await crew.goBack()
+  await expect(crew.locator('.contract-changes')).toContainText('520.00 EUR')
 })

@@ -143,7 +143,7 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
       <div className={isOwn ? 'sides' : undefined}>
         <div ref={form}>
           <ContractSums formData={contract.formData} />
-          <SignedVersions contract={contract} />
+          <SignedVersions contract={contract} isToSign={!isOwn && canSign} />
           <ContractLinks contract={contract} links={links} />
           {isOwn && (
             <ContractForm

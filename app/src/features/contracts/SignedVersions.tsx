@@ -9,8 +9,14 @@ import { ContractChanges } from './ContractChanges'
 import { useContractPdf } from './useContractPdf'
 import { useOpenScan } from './useOpenScan'
 
+interface SignedVersionsProps {
+  contract: Contract
+  /** The reader is asked to sign anew, and has to see what is new. */
+  isToSign: boolean
+}
+
 /** What was signed before the contract changed, each as its paper. */
-export function SignedVersions({ contract }: { contract: Contract }) {
+export function SignedVersions({ contract, isToSign }: SignedVersionsProps) {
   const { signedVersions = [] } = contract
   const { t } = useTranslation()
   const { isExporting, exportContractPdf } = useContractPdf()
@@ -34,7 +40,7 @@ export function SignedVersions({ contract }: { contract: Contract }) {
       ))}
     >
       {t('contracts.hasVersions', 'An earlier version was signed. It is kept with this contract.')}
-      <ContractChanges before={before} after={contract} />
+      <ContractChanges isOpen={isToSign} before={before} after={contract} />
     </Notice>
   )
 }
