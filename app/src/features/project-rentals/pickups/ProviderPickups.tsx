@@ -26,11 +26,12 @@ import { PickupDialog } from './PickupDialog'
 import { SendAppointmentEmailDialog } from './SendAppointmentEmailDialog'
 import './ProviderPickups.css'
 
+/** Whoever has signed out finds all own gear of their projects under one name: theirs. */
 const isOwnStock = (
   { type, ownerUid }: Pickup['assignment'],
   project: Project,
   uid: string | undefined,
-): boolean => isOwnGear(type) && (ownerUid || project.ownerUid || uid) === uid
+): boolean => isOwnGear(type) && (!uid || (ownerUid || project.ownerUid || uid) === uid)
 
 /** When the gear of each provider is picked up and brought back. */
 export default function ProviderPickups({ projectId }: ProjectTabProps) {
