@@ -6,7 +6,7 @@ import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
 import { eventBus } from '@/shared/services/eventBus'
 import { getSetting, setSetting } from '@/shared/services/settings'
-import { addRecord, loadRecords, updateRecord } from '../records'
+import { addRecord, getRecord, loadRecords, updateRecord } from '../records'
 import { replaceAppState } from '../state'
 import { followGearRequests } from './followGearRequests'
 
@@ -117,5 +117,23 @@ it('tells whoever had the gear that nothing is left to do, once its rental is pu
   const stop = await followGearRequests('me')
   updateRecord(rentalTransactions, id, { status: 'archived' })
   await vi.waitFor(() => expect(request.status).toBe('completed'), { timeout: 3000 })
+  stop()
+})
+
+it('books a rental again that an earlier version has canceled, where the other side keeps to it', async () => {
+  const { request, id } = await listOwnRequest({ id: 'tripod', status: 'confirmed' })
+  const ask = vi.spyOn(gearRequestService, 'cancelGearRequest').mockImplementation(async () => {
+    request.cancellation_asked_by = 'me'
+    return { data: { ...request }, error: null } as never
+  })
+  vi.spyOn(gearRequestService, 'acknowledgeGearRequest').mockResolvedValue({ data: true, error: null })
+  addRecord(rentalTransactions, { id, gear_request_id: 'tripod', status: 'accepted' } as never)
+  const stop = await followGearRequests('me')
+  const [, look] = vi.mocked(gearRequestService.subscribeToRequests).mock.lastCall ?? []
+  updateRecord(rentalTransactions, id, { status: 'cancelled' })
+  await vi.waitFor(() => expect(ask).toHaveBeenCalled())
+  Object.assign(request, { cancellation_asked_by: null, acknowledged_at: null })
+  look?.({} as never)
+  await vi.waitFor(() => expect(getRecord(rentalTransactions, id)?.status).toBe('accepted'))
   stop()
 })
