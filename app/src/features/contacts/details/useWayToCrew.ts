@@ -14,7 +14,7 @@ export function useWayToCrew(contactId?: string): MenuEntry {
     icon: FolderInput,
     disabledReason: open.length
       ? undefined
-      : t('library.project.none', 'There is no project yet. Create one on the dashboard.'),
+      : t('library.project.none', 'There is no project that you can change. Create one on the dashboard.'),
     items: open.map(({ id, name }) => ({
       label: name || t('project.untitled', 'Untitled project'),
       onSelect: () =>

@@ -51,7 +51,7 @@ export function AddToProjectDialog({ devices, onClose }: AddToProjectDialogProps
     >
       {projects.length === 0 ? (
         <p className="secondary">
-          {t('library.project.none', 'There is no project yet. Create one on the dashboard.')}
+          {t('library.project.none', 'There is no project that you can change. Create one on the dashboard.')}
         </p>
       ) : (
         <>

@@ -25,7 +25,10 @@ export default function ProjectDropArea({ drag, devices, onEnd, onOther }: Proje
     <DropTray
       drag={drag}
       title={t('library.drop.title', 'Drop on a gear list')}
-      empty={t('library.project.none', 'There is no project yet. Create one on the dashboard.')}
+      empty={t(
+        'library.project.none',
+        'There is no project that you can change. Create one on the dashboard.',
+      )}
       label={`${devices[0]?.name ?? ''}${devices.length > 1 ? ` +${devices.length - 1}` : ''}`}
       targets={[
         ...shown.map(({ id, name, client }) => ({

@@ -50,7 +50,7 @@ export function AddToProjectsDialog({ description, onAdd, onClose, children }: A
     >
       {projects.length === 0 ? (
         <p className="secondary">
-          {t('library.project.none', 'There is no project yet. Create one on the dashboard.')}
+          {t('library.project.none', 'There is no project that you can change. Create one on the dashboard.')}
         </p>
       ) : (
         <>
