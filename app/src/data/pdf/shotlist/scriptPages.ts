@@ -58,6 +58,8 @@ export const scriptPages = ({ scenes, isLowInk }: ShotPaper): Content[] =>
       {
         ...(lines.some(({ kind }) => kind !== 'empty') && { headlineLevel: 1 }),
         margin: [0, 8, 0, 5],
+        // Its number is taller than its words, and would go to the next page alone.
+        unbreakable: true,
         columns: [
           sceneTag(scene, isLowInk),
           { width: '*', text: pdfRuns(scene.heading, { bold: true }), fontSize: 10.5 },

@@ -133,6 +133,11 @@ it('ends no page of the script with a heading, or with who speaks', async () => 
         { ...scene('1', []), body: body(filler) },
         { ...scene('2', []), body: body(['', 'PIET', 'Nine coats.']) },
       ],
+      // An empty line moves the next heading to where its words would still fit, but not its number.
+      [
+        { ...scene('1', []), body: body(['Waves', '', ...filler]) },
+        { ...scene('2', []), body: body(['PIET', 'Nine coats.']) },
+      ],
     ]
     for (const scenes of endings) {
       const [first = ''] = await textOfPdf(
