@@ -40,7 +40,7 @@ const german: typeof english = {
   shipping: 'Versand',
   delivery: 'Wir drucken sie in 1 bis 2 Tagen, 2 bis 7 Tage später ist sie bei dir.',
   deliveryOnceItIsPaid:
-    'Deine Bank hat noch nicht gezahlt. Manche brauchen Tage; ob das Geld da ist, siehst du hier:\n{origin}/store?tab=orders\n\nDann drucken wir sie in 1 bis 2 Tagen, 2 bis 7 Tage später ist sie bei dir.',
+    'Deine Bank hat noch nicht gezahlt. Manche brauchen Tage; ob das Geld da ist, siehst du hier:\n{origin}/store?tab=orders\n\nSobald es da ist, drucken wir sie in 1 bis 2 Tagen, 2 bis 7 Tage später ist sie bei dir.',
 }
 export const storeWords = { en: english, de: german }
 

@@ -47,13 +47,15 @@ function wordsFor(order: AccessoriesOrder | undefined, t: Translate): [title: st
 /** The thanks after the payment, with what was ordered. */
 export function OrderPlaced({ order, lines, onAgain, onBack }: OrderPlacedProps) {
   const { t } = useTranslation()
-  const isPaid = !!order && order.status !== 'pending' && order.status !== 'cancelled'
+  const isCanceled = order?.status === 'cancelled'
+  const isPaid = !!order && order.status !== 'pending' && !isCanceled
+  const openLevel = isCanceled ? 'struck' : 'half'
   const [title, text] = wordsFor(order, t)
   return (
     <section className="ui-card store-placed" aria-live="polite">
       <header>
         <span className={isPaid ? 'is-done' : 'muted'}>
-          <StatusMark level={isPaid ? 'full' : 'half'} />
+          <StatusMark level={isPaid ? 'full' : openLevel} />
         </span>
         <div>
           <h2>{title}</h2>
