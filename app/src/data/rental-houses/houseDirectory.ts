@@ -53,8 +53,10 @@ const houses: readonly (readonly [name: string, city: string, country: string, w
   ['Media Film Service', 'Cape Town', 'ZA', 'mediafilmservice.com'],
 ]
 
+const idStart = 'directory:'
+
 const idOf = (name: string, city: string) =>
-  `directory:${`${name} ${city}`
+  `${idStart}${`${name} ${city}`
     .normalize('NFD')
     .toLowerCase()
     .replace(/\p{M}/gu, '')
@@ -69,3 +71,6 @@ export const houseDirectory: readonly UserRentalHouse[] = houses.map(([name, cit
   website,
   is_global: true,
 }))
+
+/** Whether everybody has the house under this id, also whoever has made it one of their own since. */
+export const isOfDirectory = ({ id }: Pick<UserRentalHouse, 'id'>): boolean => id.startsWith(idStart)

@@ -9,7 +9,7 @@ export type {
 export { byRank, findEqualHouses, isOwnHouse, mergeHouses } from './equalHouses'
 export { freeUnitsOn } from './freeDays'
 export type { PublicGearRequest } from './gearRequest'
-export { houseDirectory } from './houseDirectory'
+export { houseDirectory, isOfDirectory } from './houseDirectory'
 export { changeRows, joinShares, keepNameOfHouse, lateKeyOf, projectsOfHouse } from './housesInProjects'
 export { createKnownHouses } from './knownHouses'
 export { makeHouseResolver } from './mergedHouses'

@@ -5,6 +5,7 @@ import { useRecords } from '@/core/records'
 import { useIsStateLoaded } from '@/core/state'
 import { withHouseColors } from '@/data/projects'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
+import { isOfDirectory } from '@/data/rental-houses'
 
 /**
  * Gives the rows of a project the colours of the user's rental houses. A house of the directory has one id for everybody: of a
@@ -16,7 +17,7 @@ export function useHouseColors(projectId: string): void {
   const { canEdit, isOwner } = useProjectAccess(projectId)
   const all = useRecords(userRentalHouses)
   const houses = useMemo(
-    () => new Map(all.filter((house) => isOwner || !house.is_global).map((house) => [house.id, house])),
+    () => new Map(all.filter((house) => isOwner || !isOfDirectory(house)).map((house) => [house.id, house])),
     [all, isOwner],
   )
   useEffect(() => {
