@@ -131,6 +131,8 @@ function showValue(t: Translate, { value, other, isLocal, path, describe }: Show
   }
   if (typeof value === 'string' && !value.trim())
     return <em className="muted">{t('sync.conflict.emptyText', 'Empty text')}</em>
+  if (typeof value === 'string' && /^#[\da-f]{6}$/i.test(value))
+    return <span className="conflict-color" style={{ background: value }} />
   const text = describe(value)
   if (typeof value !== 'string' || typeof other !== 'string' || path.at(-1) === 'status') return text
   const Own = isLocal ? 'del' : 'ins'
