@@ -76,6 +76,14 @@ it('passes on how long the server wants to wait, and does not count that as a wr
   expect(localStorage.getItem('kvr:auth.attempts.signIn')).toBeNull()
 })
 
+it('counts no try that never reached the server', async () => {
+  answers.signIn = {
+    data: null,
+    error: { name: 'AuthRetryableFetchError', message: 'Failed to fetch', status: 0 },
+  }
+  for (let tries = 0; tries < 11; tries++) expect(await enter()).toBe('Failed to fetch')
+})
+
 it('leads back from a mail only to this application, and remembers that it asked', async () => {
   const optionsFor = async (redirectTo: string) => {
     await authService.requestPasswordReset('Ada@example.org', { redirectTo, from: '/templates' })

@@ -26,6 +26,9 @@ export const normalizeEmail = (email: string): string => email.trim().toLowerCas
 
 const isRefusedForNow = (error: unknown) => (error as AuthError).code === 'over_email_send_rate_limit'
 
+/** Where the server didn't answer, as on a bad network, nobody has guessed at anything. */
+const isUnanswered = (error: unknown) => (error as AuthError).name === 'AuthRetryableFetchError'
+
 /** Counts wrong tries on this device, so that a screen left open is no place to guess at. */
 async function limited<T>(action: 'signIn' | 'signUp', work: () => Promise<T>): Promise<T> {
   assertLocalAttemptAllowed(action)
@@ -34,7 +37,7 @@ async function limited<T>(action: 'signIn' | 'signUp', work: () => Promise<T>): 
     resetAttempts(action)
     return answer
   } catch (error) {
-    if (!isRefusedForNow(error)) recordFailedAttempt(action)
+    if (!isRefusedForNow(error) && !isUnanswered(error)) recordFailedAttempt(action)
     throw error
   }
 }
