@@ -10,7 +10,11 @@ import { shareContract } from './signing'
 vi.mock(import('@/data/auth'), async (original) => ({ ...(await original()), getCurrentUid: () => 'mira' }))
 vi.mock(import('../collab/projectMembers'), async (original) => ({
   ...(await original()),
-  findProjectMembers: async () => [{ uid: 'ivo', email: 'Ivo@home.example' }] as never,
+  findProjectMembers: async () =>
+    [
+      { uid: 'ivo', email: 'Ivo@home.example' },
+      { uid: 'jana', email: 'jana@home.example' },
+    ] as never,
 }))
 vi.mock('../collab/askCollab', () => ({ askCollab: () => Promise.reject(new Error('offline')) }))
 
@@ -26,6 +30,22 @@ it.each([
   const { formData } = contract
   const contractor = { ...formData.contractor, email }
   updateContract(contract.id, { formData: { ...formData, contractor }, status: 'pending_signature' })
+  await expect(shareContract(contract.id)).rejects.toThrow('offline')
+  expect(getRecord(contracts, contract.id)?.contractorUid).toBe(uid)
+})
+
+it.each([
+  ['whoever takes over before anybody has signed', {}, 'jana'],
+  ['whoever has signed before', { signedVersions: [{ id: 'first' }] }, 'ivo'],
+])('puts a contract that names somebody else by now before %s', async (_, fields, uid) => {
+  const { id: projectId } = createProject({ name: 'Volta' })
+  addRecord(sharedProjects, { id: projectId, role: 'owner' } as never)
+  const contract = addContract(projectId, { language: 'de', tariffId: '__none__' })
+  if (!contract) throw new Error('No contract')
+  const { formData } = contract
+  const contractor = { ...formData.contractor, email: 'jana@home.example' }
+  const sent = { status: 'pending_signature', contractorUid: 'ivo', ...fields }
+  updateContract(contract.id, { ...sent, formData: { ...formData, contractor } } as never)
   await expect(shareContract(contract.id)).rejects.toThrow('offline')
   expect(getRecord(contracts, contract.id)?.contractorUid).toBe(uid)
 })

@@ -38,14 +38,19 @@ function addressesWith(email: string): readonly string[] {
   return person && !others.length ? person : [email]
 }
 
-/** The account of the contractor, where they plan the project too. */
-async function findContractor({ projectId, contractorUid, formData }: Contract): Promise<string | null> {
+/**
+ * The account of the contractor, where they plan the project too. Until somebody has signed, another person may take over:
+ * the contract names their address then.
+ */
+async function findContractor(contract: Contract): Promise<string | null> {
+  const { projectId, contractorUid, formData, signedVersions } = contract
   const email = plainEmail(formData.contractor.email)
   const members = await findProjectMembers(projectId)
   const addresses = email ? addressesWith(email) : []
-  const member =
-    members.find(({ uid }) => uid === contractorUid) ??
-    members.find((other) => addresses.includes(plainEmail(other.email)))
+  const known = members.find(({ uid }) => uid === contractorUid)
+  const named = members.find((other) => addresses.includes(plainEmail(other.email)))
+  const isBound = isSigned(contract) || !!signedVersions?.length
+  const member = isBound ? (known ?? named) : (named ?? known)
   return member?.uid ?? contractorUid ?? null
 }
 
