@@ -53,12 +53,17 @@ async function chooseDrives(page: Page) {
   await page.getByRole('button', { name: /^Create \d+ folders$/ }).click()
 }
 
-test('a card is not safe once one of its two drives has broken', async ({ page }) => {
+/** A new production whose first card lies on both drives. */
+async function copyFirstCard(page: Page) {
   await beginDay(page)
   await chooseDrives(page)
   await page.getByRole('button', { name: 'Choose card' }).click()
   await page.getByRole('button', { name: 'Copy to 2 drives' }).click()
   await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
+}
+
+test('a card is not safe once one of its two drives has broken', async ({ page }) => {
+  await copyFirstCard(page)
   await page.getByRole('button', { name: 'Drives' }).first().click()
   await page.getByRole('button', { name: 'Remove Shuttle' }).click()
   await page.getByRole('button', { name: 'Delete?' }).click()
@@ -69,11 +74,7 @@ test('a card is not safe once one of its two drives has broken', async ({ page }
 })
 
 test('a card goes to two drives, and the next day begins with their folders', async ({ page }) => {
-  await beginDay(page)
-  await chooseDrives(page)
-  await page.getByRole('button', { name: 'Choose card' }).click()
-  await page.getByRole('button', { name: 'Copy to 2 drives' }).click()
-  await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
+  await copyFirstCard(page)
   await expectAccessible(page)
 
   // After a reload, what is known comes from the records and this device's journal.
@@ -117,11 +118,7 @@ test('a card goes to two drives, and the next day begins with their folders', as
 })
 
 test('a card that stays in the reader never passes for the next one', async ({ page }) => {
-  await beginDay(page)
-  await chooseDrives(page)
-  await page.getByRole('button', { name: 'Choose card' }).click()
-  await page.getByRole('button', { name: 'Copy to 2 drives' }).click()
-  await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
+  await copyFirstCard(page)
 
   await write(page, 'A_0002', 'A002C001.mov', 'another clip')
   await plugIn(page, ['A_0001'])
@@ -256,11 +253,7 @@ test('another device sees what was copied, also what was deleted without a netwo
 test('the next card with the label of a copied one is not copied yet, and gets a folder of its own', async ({
   page,
 }) => {
-  await beginDay(page)
-  await chooseDrives(page)
-  await page.getByRole('button', { name: 'Choose card' }).click()
-  await page.getByRole('button', { name: 'Copy to 2 drives' }).click()
-  await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
+  await copyFirstCard(page)
 
   // Beside the second card, which waits, no third one is missing.
   await page.goto('/data-management')
