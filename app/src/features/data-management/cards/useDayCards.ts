@@ -4,6 +4,7 @@ import type { DataProject } from '@/data/records/dataProjects'
 import type { DayCard, ShootingDay } from '@/data/records/shootingDays'
 import type { SessionDrive } from '@/data/records/transferSessions'
 import { type CardState, cardState } from './cardState'
+import { useSettledWarnings } from './useSettledWarnings'
 
 export interface CardWithState extends CardState {
   card: DayCard
@@ -17,7 +18,7 @@ export function useDayCards(
   const sessions = useTransferSessions(id)
   const offloads = useOffloadsOf(sessions)
   const copies = useCopies()
-  return useMemo(() => {
+  const found = useMemo(() => {
     const then = sessions.flatMap((session) => session.drives)
     const isStillThere = (drive: SessionDrive) => drives.some(({ handleId }) => handleId === drive.handleId)
     // A copy names its drive as it was called then. One that was removed and chosen anew has the name of now.
@@ -27,4 +28,6 @@ export function useDayCards(
       ...cardState(card, { drives: known, present: drives, lost, offloads, copies }),
     }))
   }, [cards, drives, lost, sessions, offloads, copies])
+  useSettledWarnings(found, offloads)
+  return found
 }
