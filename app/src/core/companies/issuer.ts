@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useStore } from 'zustand'
-import { type Issuer, issuerOf, preferencesOfCompany } from '@/data/companies'
+import { type Issuer, issuerOf, preferencesOfCompany, type TaxedPaper, taxDayOf } from '@/data/companies'
 import { companies as companyKind } from '@/data/records/companies'
 import { type Preferences, preferences } from '@/data/records/preferences'
 import { type SealedRow, sealedRows } from '@/data/records/syncMarks'
@@ -19,16 +19,7 @@ import { type Companies, getCompanies, ownerOf, useCompanies } from './companyLi
 
 type Owned = Parameters<typeof ownerOf>[0]
 
-/** An invoice or a quote with the days of the work, or a receipt. */
-interface Paper extends Owned {
-  leistungsdatumStart?: string | null | undefined
-  leistungsdatumEnd?: string | null | undefined
-  occurredAt?: string | null | undefined
-}
-
-/** Whether there is VAT depends on the day on which work is done, or something is bought. */
-const dayOf = ({ leistungsdatumStart, leistungsdatumEnd, occurredAt }: Paper = {}): string | undefined =>
-  (leistungsdatumEnd || leistungsdatumStart || occurredAt)?.slice(0, 10)
+type Paper = Owned & TaxedPaper
 
 interface Known {
   companies: Companies
@@ -71,7 +62,7 @@ export function getIssuer(paper?: Paper): Issuer {
     person: profileStore.getState().profile,
     isDownloaded: isDownloaded(),
     sealed: isLoaded(sealedRows) ? getLoaded(sealedRows) : noRows,
-    day: dayOf(paper),
+    day: taxDayOf(paper),
   })
 }
 
@@ -87,7 +78,7 @@ export function useIssuer(paper?: Paper): Issuer {
   const isHere = useIsDownloaded()
   const sealed = useIfLoaded(sealedRows) ?? noRows
   const { companyId } = paper ?? openBooks(companies)
-  const day = dayOf(paper)
+  const day = taxDayOf(paper)
   return useMemo(
     () => read({ companyId }, { companies, own, person, isDownloaded: isHere, sealed, day }),
     [companyId, companies, own, person, isHere, sealed, day],

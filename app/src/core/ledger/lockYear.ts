@@ -55,7 +55,12 @@ export function lockYear(model: BilanzModel, stored: readonly FiscalYear[], comp
     const { id } = keepFiscalYear(model.fiscalYear)
     keepFiscalYear(next)
     keepEntries([...closed, ...openedByUser(opening)])
-    updateRecord(fiscalYears, id, { closedAt: at, isSmallBusiness: model.isKleinunternehmer })
+    const { isKleinunternehmer: isSmallBusiness, vatChanges } = model
+    updateRecord(fiscalYears, id, {
+      closedAt: at,
+      isSmallBusiness,
+      ...(vatChanges.length > 0 && { vatChanges }),
+    })
   }, forGood)
 }
 

@@ -40,4 +40,11 @@ export {
   templateSlots,
   templateVariables,
 } from './textTemplates'
-export { isSmallOn, readVatChanges, type VatChange, type VatStatus } from './vatStatus'
+export {
+  isSmallOn,
+  readVatChanges,
+  type TaxedPaper,
+  taxDayOf,
+  type VatChange,
+  type VatStatus,
+} from './vatStatus'

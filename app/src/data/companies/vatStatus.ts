@@ -19,6 +19,21 @@ export function isSmallOn({ isSmallBusiness = false, vatChanges = [] }: VatStatu
   return next?.wasSmallBusiness ?? isSmallBusiness
 }
 
+/** An invoice or a quote with the days of the work, or a receipt. */
+export interface TaxedPaper {
+  leistungsdatumStart?: string | null | undefined
+  leistungsdatumEnd?: string | null | undefined
+  occurredAt?: string | null | undefined
+}
+
+/** Whether there is VAT depends on the day on which work is done, or something is bought. */
+export const taxDayOf = ({
+  leistungsdatumStart,
+  leistungsdatumEnd,
+  occurredAt,
+}: TaxedPaper = {}): string | undefined =>
+  (leistungsdatumEnd || leistungsdatumStart || occurredAt)?.slice(0, 10)
+
 /** Since when it is as it is now, and what changed before. An older version may have taken the last change back. */
 export function readVatChanges({ isSmallBusiness = false, vatChanges = [] }: VatStatus) {
   const last = vatChanges.at(-1)

@@ -36,7 +36,7 @@ const unnamed = `
   sourcePayload sourceRefs sourceType spesenActiveTrip spesenAutomation statusEvents stayed stockOverrides
   stornoOf submittedToProjectOwner syncSource takenOrders targetSubfolder taxCode templateSeed
   themeManuallySet timesheetTemplates tours transactionCode transition trashed undoToastDurationMs
-  undoToastEnabled units_apart useCount useCustomPdfLayouts use_custom_pricing versionHistory versionStarts verzugStartDate
+  undoToastEnabled units_apart useCount useCustomPdfLayouts use_custom_pricing vatChanges versionHistory versionStarts verzugStartDate
   verzugStartDateOverrideReason verzugspauschaleClaimed visible weekly weeklyOT went wentFrom workHours
   work_hours x y years
 `

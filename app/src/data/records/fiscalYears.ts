@@ -1,3 +1,4 @@
+import type { VatStatus } from '@/data/companies'
 import { type InState, recordList } from '../recordKind'
 
 /** A business year of a company, whose books can be locked. */
@@ -9,8 +10,10 @@ export interface FiscalYear {
   end: string
   /** When the books of this year were locked, if they are. */
   closedAt?: string | null
-  /** Whether the company charged no VAT in this year. What it does later doesn't change it. */
+  /** Whether the company charged no VAT at the end of this year. What it does later doesn't change it. */
   isSmallBusiness?: boolean
+  /** How that was before, where it changed: see `isSmallOn`. */
+  vatChanges?: VatStatus['vatChanges']
   /** Only in the first year with a Bilanz: what the change has brought, and over how many years that is taxed. */
   transition?: { gain: number; years: number }
   /** Somebody's answers about payments that seemed to be booked twice. Each id says which payments were meant. */

@@ -121,6 +121,38 @@ it.each([
   expect(journal.map(legsOf)).toEqual([legs])
 })
 
+it('books VAT from the day on which a company begins to charge it, as its VAT return does', () => {
+  const untaxed = { taxTreatment: 'kleinunternehmer' } as const
+  const books = {
+    invoices: [
+      invoice('a', '2025-06-20', 500, 0),
+      invoice('b', '2025-07-02', 300, 0, { ...untaxed, leistungsdatumEnd: '2025-06-30' }),
+      invoice('c', '2025-06-28', 400, 19, { leistungsdatumStart: '2025-07-08' }),
+    ],
+    expenses: [expense({ id: 'before', occurredAt: '2025-06-30' }), expense({ occurredAt: '2025-07-01' })],
+    expenseCategories,
+  }
+  const vatChanges = [{ day: '2025-07-01', wasSmallBusiness: true }]
+  const input = { ...books, isKleinunternehmer: false, vatChanges }
+  const model = journalOf(input)
+  expect(model.journal.map(legsOf)).toEqual([
+    ['1200 S 500', '4185 H 500'],
+    ['1200 S 300', '4185 H 300'],
+    ['1200 S 476', '4400 H 400', '3806 H 76'],
+    ['6835 S 119', '3300 H 119'],
+    ['6835 S 100', '1406 S 19', '3300 H 119'],
+  ])
+  const declared = [...readVatEvents({ ...books, vatChanges, taxation: 'soll' })]
+  expect(declared.map(({ vat }) => vat).filter(Boolean)).toEqual([76, 19])
+
+  // Locked, the year stays as it was, whatever is said of the company later.
+  const { isKleinunternehmer: isSmallBusiness, vatChanges: changes } = model
+  const locked = { ...yearOf(2025), closedAt: nowIso, isSmallBusiness, vatChanges: changes }
+  const { closed } = planLock(model, yearOf(2026), { companyId, nowIso })
+  const later = { ...input, vatChanges: [], fiscalYears: [locked], journalEntries: closed }
+  expect(journalOf(later, 2026).projected).toEqual([])
+})
+
 it('books a purchase once, on the account of its asset, and what the asset loses against it', () => {
   const van = {
     id: 'van',

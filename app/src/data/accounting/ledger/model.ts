@@ -59,10 +59,16 @@ function postedIn(input: BilanzInput, all: readonly JournalEntry[]): JournalEntr
   })
 }
 
-/** Whether the company charged no VAT in a year. What it does later doesn't change it. */
-const isSmallIn = ({ isSmallBusiness, end }: FiscalYear, input: BilanzInput): boolean =>
-  isSmallBusiness ??
-  isSmallOn({ isSmallBusiness: input.isKleinunternehmer, vatChanges: input.vatChanges }, end)
+/** Whether the company charged VAT in a year, and since when. A locked year keeps what was said of it. */
+function vatStatusIn(year: FiscalYear, { isKleinunternehmer, vatChanges = [] }: BilanzInput) {
+  const now = { isSmallBusiness: isKleinunternehmer, vatChanges }
+  return year.isSmallBusiness === undefined
+    ? {
+        isKleinunternehmer: isSmallOn(now, year.end),
+        vatChanges: vatChanges.filter(({ day }) => day <= year.end),
+      }
+    : { isKleinunternehmer: year.isSmallBusiness, vatChanges: year.vatChanges ?? [] }
+}
 
 type Projected = ReturnType<typeof projectPostings>
 
@@ -80,13 +86,13 @@ const known = new WeakMap<readonly Expense[], Known>()
 /** Keeps the postings of the lists as they stood last: a new entry changes nothing of them. */
 function postingsOf(input: BilanzInput, fiscalYear: FiscalYear): Projected {
   const { companyId, nowIso, expenses = noExpenses } = input
-  const isKleinunternehmer = isSmallIn(fiscalYear, input)
+  const vatStatus = vatStatusIn(fiscalYear, input)
   const { invoices = [], fixedAssets = [], ownedGear = [], expenseCategories = [], money } = input
   const of = [companyId, invoices, fixedAssets, ownedGear, expenseCategories, money]
   let last = known.get(expenses)
   if (!last || of.some((value, place) => value !== last?.of[place])) last = { of, years: new Map() }
   known.set(expenses, last)
-  const key = `${fiscalYear.id} ${fiscalYear.start} ${fiscalYear.end} ${isKleinunternehmer}`
+  const key = `${fiscalYear.id} ${fiscalYear.start} ${fiscalYear.end} ${JSON.stringify(vatStatus)}`
   const isOwn = isOf(input)
   const postings =
     last.years.get(key) ??
@@ -99,7 +105,7 @@ function postingsOf(input: BilanzInput, fiscalYear: FiscalYear): Projected {
         expenseCategories,
         money,
       },
-      { companyId, fiscalYear, isKleinunternehmer, ...(nowIso && { nowIso }) },
+      { companyId, fiscalYear, ...vatStatus, ...(nowIso && { nowIso }) },
     )
   last.years.set(key, postings)
   return postings
@@ -183,7 +189,7 @@ export function buildBilanzModel(input: BilanzInput) {
     consistency: glConsistency(journal, chart),
     needsSeed,
     fiscalYear,
-    isKleinunternehmer: isSmallIn(fiscalYear, input),
+    ...vatStatusIn(fiscalYear, input),
   }
 }
 

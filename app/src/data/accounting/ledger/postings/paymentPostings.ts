@@ -1,4 +1,5 @@
 import { accountOf } from '@/data/billing'
+import type { VatStatus } from '@/data/companies'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { JournalEntry } from '@/data/records/journalEntries'
 import { accounts, inputVatAccountOf, outputVatAccountOf, revenueAccountOf } from '../../chart/accounts'
@@ -7,7 +8,7 @@ import { createJournalEntry } from '../journal/journalEntry'
 import { leg } from './legs'
 import type { PostedPayment, RuleContext } from './rules'
 
-const known = new WeakMap<TaxBooks, Map<boolean, readonly PostedPayment[]>>()
+const known = new WeakMap<TaxBooks, Map<string, readonly PostedPayment[]>>()
 
 /** What was paid of a document, as the posting rule takes it. */
 function toPayment({ kind, id, name, reference, day, isCash, ...moved }: MoneyMoved): PostedPayment {
@@ -37,12 +38,12 @@ function toPayment({ kind, id, name, reference, day, isCash, ...moved }: MoneyMo
 }
 
 /** All payments that documents know of, in whichever year. */
-export function paymentsOf(money: TaxBooks, isSmallBusiness: boolean): readonly PostedPayment[] {
-  const lists = known.get(money) ?? new Map<boolean, readonly PostedPayment[]>()
+export function paymentsOf(money: TaxBooks, status: VatStatus): readonly PostedPayment[] {
+  const lists = known.get(money) ?? new Map<string, readonly PostedPayment[]>()
   known.set(money, lists)
-  const payments =
-    lists.get(isSmallBusiness) ?? readMoneyMoved({ ...money, isSmallBusiness, vatChanges: [] }).map(toPayment)
-  lists.set(isSmallBusiness, payments)
+  const key = JSON.stringify(status)
+  const payments = lists.get(key) ?? readMoneyMoved({ ...money, ...status }).map(toPayment)
+  lists.set(key, payments)
   return payments
 }
 

@@ -1,4 +1,5 @@
 import { type AssetInBooks, accountOf, assetsInBooks } from '@/data/billing'
+import { isSmallOn, taxDayOf, type VatStatus } from '@/data/companies'
 import { closingUntaxedOrders, inEuros, lacksRate } from '@/data/invoices'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
@@ -39,7 +40,9 @@ export type YearOfBooks = Pick<FiscalYear, 'id' | 'start' | 'end'>
 export interface PostingContext {
   companyId: string
   fiscalYear: YearOfBooks
+  /** Whether the company charges no VAT since the last of its changes. */
   isKleinunternehmer?: boolean
+  vatChanges?: VatStatus['vatChanges']
   nowIso?: string
 }
 
@@ -51,7 +54,14 @@ export interface FailedPosting {
   reason: string
 }
 
+const vatStatusOf = ({ isKleinunternehmer, vatChanges }: PostingContext): VatStatus => ({
+  isSmallBusiness: isKleinunternehmer === true,
+  vatChanges,
+})
+
 interface Candidate extends Omit<FailedPosting, 'reason'> {
+  /** Whether there is VAT depends on it: of an invoice the work, of a payment what was bought. */
+  taxDay: string
   post: (context: RuleContext) => JournalEntry | null
   /** Tells apart what one record gives the journal several times. */
   step?: string
@@ -113,6 +123,7 @@ function* sales(invoices: readonly Invoice[], year: YearOfBooks): Generator<Cand
       kind: 'invoice',
       id,
       name: invoiceNumber || id,
+      taxDay: taxDayOf(invoice) ?? dayOf(invoice.invoiceDate),
       post: (context) => {
         if (lacksRate(invoice)) throw new Error(`1 ${invoice.currency} = ? €`)
         return invoicePostingRule(
@@ -165,6 +176,7 @@ function* costs(
       kind: 'expense',
       id,
       name: vendor || description || receiptNumber || id,
+      taxDay: dayOf(expense.occurredAt),
       post: (context) =>
         expensePostingRule(partsOf ? { ...expense, parts: partsOf(expense) } : expense, {
           ...context,
@@ -176,18 +188,14 @@ function* costs(
 }
 
 function run(candidates: Iterable<Candidate>, context: PostingContext, recorded: RecordedAt) {
-  const { companyId, fiscalYear, isKleinunternehmer, nowIso } = context
-  const rule: RuleContext = {
-    companyId,
-    fiscalYearId: fiscalYear.id,
-    nowIso,
-    isKleinunternehmer: isKleinunternehmer === true,
-  }
+  const { companyId, fiscalYear, nowIso } = context
+  const status = vatStatusOf(context)
+  const rule: RuleContext = { companyId, fiscalYearId: fiscalYear.id, nowIso }
   const entries: JournalEntry[] = []
   const failed: FailedPosting[] = []
-  for (const { post, step, kind, id, name, documentId = id } of candidates) {
+  for (const { post, step, kind, id, name, taxDay, documentId = id } of candidates) {
     try {
-      const entry = post(rule)
+      const entry = post({ ...rule, isKleinunternehmer: isSmallOn(status, taxDay) })
       if (!entry || !isIn(fiscalYear, entry.date)) continue
       const { type, refId } = entry.source
       const { at, by } = recorded.get(documentId) ?? {}
@@ -203,7 +211,8 @@ function run(candidates: Iterable<Candidate>, context: PostingContext, recorded:
 
 function readCandidates(sources: PostingSources, context: PostingContext) {
   const { payments = [], fixedAssets = [], ownedGear = [], money } = sources
-  const { fiscalYear: year, isKleinunternehmer = false } = context
+  const { fiscalYear: year } = context
+  const status = vatStatusOf(context)
   const { invoices = [], expenses = [] } = documentsInBooks(sources, year)
   const { expenseCategories = [] } = sources
   const { assets } = assetsInBooks(ownedGear, fixedAssets)
@@ -212,16 +221,18 @@ function readCandidates(sources: PostingSources, context: PostingContext) {
     assets: new Map(assets.map((asset) => [asset.id, asset])),
   }
   const purchases = purchasesByAsset(expenses)
+  const boughtOn = new Map(money?.expenses.map(({ id, occurredAt }) => [id, dayOf(occurredAt)]))
   return {
     usual: function* (): Generator<Candidate> {
       yield* sales(invoices, year)
-      const moved = money ? paymentsOf(documentsInBooks(money, year), isKleinunternehmer) : []
+      const moved = money ? paymentsOf(documentsInBooks(money, year), status) : []
       for (const payment of [...payments, ...moved.filter(({ date }) => isIn(year, date))]) {
         yield {
           kind: 'payment',
           id: payment.id,
           documentId: payment.documentId,
           name: payment.description || payment.id,
+          taxDay: boughtOn.get(payment.documentId ?? '') ?? payment.date ?? '',
           post: (rule) => paymentPostingRule(payment, rule),
         }
       }
@@ -231,15 +242,11 @@ function readCandidates(sources: PostingSources, context: PostingContext) {
           kind: 'payment',
           id: entry.id,
           name: entry.description,
+          taxDay: entry.entryDate,
           post: (rule) => cashPostingRule(entry, money as TaxBooks, rule),
         }
       }
-      yield* costs(
-        expenses,
-        year,
-        books,
-        expenseCosts({ expenseCategories, isSmallBusiness: isKleinunternehmer }),
-      )
+      yield* costs(expenses, year, books, expenseCosts({ expenseCategories, ...status }))
       for (const asset of assets) {
         for (const [place, bought] of acquisitionsOf(asset, purchases.get(asset.id)).entries()) {
           if (isIn(year, bought.acquisitionDate)) {
@@ -247,6 +254,7 @@ function readCandidates(sources: PostingSources, context: PostingContext) {
               kind: 'asset',
               id: asset.id,
               name: asset.name,
+              taxDay: bought.acquisitionDate ?? '',
               ...(place && { step: bought.acquisitionDate }),
               post: (rule) => assetPostingRule(bought, { ...rule, accountNumber: assetAccountOf(asset) }),
             }
@@ -267,6 +275,7 @@ function readCandidates(sources: PostingSources, context: PostingContext) {
             kind: 'asset',
             id: asset.id,
             name: asset.name,
+            taxDay: asset.item.disposal?.date ?? '',
             step: 'disposal',
             post: (rule) => disposalPosting(asset, rule),
           }
