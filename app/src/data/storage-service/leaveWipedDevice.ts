@@ -16,6 +16,11 @@ export function reload(delayMs = reloadDelayMs) {
 /** Leaves a page whose device another tab wipes: its state is gone, and must not be written back. */
 export function leaveWipedDevice(): void {
   markFactoryReset(true)
+  try {
+    sessionStorage.clear() // what was typed here, and who is signed in until this tab closes
+  } catch {
+    // Blocked storage holds nothing.
+  }
   closeAllDatabases().catch(() => {}) // they also give way by themselves
   reload(otherTabsDelayMs)
 }

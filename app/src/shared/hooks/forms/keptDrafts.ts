@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
+import { isFactoryResetRunning } from '@/data/storage-service/constants'
 import { storageNames } from '@/shared/services/storageNames'
 import { type Difference, differenceOf } from '@/shared/utils/difference'
 
@@ -15,6 +16,7 @@ export function readKeptDraft(name: string): Difference | null {
 }
 
 export function keepDraft(name: string, difference: Difference | null): void {
+  if (isFactoryResetRunning()) return // The next person on this device would read it.
   try {
     if (difference) sessionStorage.setItem(keyOf(name), JSON.stringify(difference))
     else sessionStorage.removeItem(keyOf(name))
