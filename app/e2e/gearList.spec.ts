@@ -132,6 +132,26 @@ test('rows are edited, moved, selected and deleted by keys, and everything comes
     .toEqual(['RED KOMODO-X 6K', 'Body', 'Codex Compact Drive 2TB'])
 })
 
+test('in a narrow window all fields of a row stand free, its details included', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await openList(page)
+  await row(page, 'Codex Compact Drive Reader').locator('.det').click()
+  const edited = page.locator('.gear-row.is-edited')
+  await expect(edited.getByRole('textbox', { name: 'Details' })).toBeFocused()
+  const quantity = edited.getByRole('textbox', { name: 'Quantity' })
+  for (const value of ['2', '128']) {
+    await quantity.fill(value)
+    const places = await edited
+      .getByRole('textbox')
+      .evaluateAll((fields) => fields.map((field) => field.getBoundingClientRect().toJSON()))
+    const [first, name, details] = places
+    expect(first.left).toBeGreaterThanOrEqual(2) // the ring of the focus
+    expect(name.left - first.right).toBeGreaterThanOrEqual(4)
+    expect(details.top - name.bottom).toBeGreaterThanOrEqual(4)
+    expect(await quantity.evaluate((field) => field.scrollWidth - field.clientWidth)).toBe(0)
+  }
+})
+
 test('the focus stays in the list when its row goes', async ({ page }) => {
   await openList(page)
   await row(page, 'RED KOMODO-X 6K').focus()

@@ -108,6 +108,7 @@ export function RowFields({ item, field, text }: RowFieldsProps) {
       leaveTo(neighbour, event.shiftKey ? 'details' : 'quantity')
     }
   }
+  const quantity = shown ?? formatQuantity(item.quantity)
   const common = (name: EditedField) => ({
     autoFocus: name === field,
     autoComplete: 'off',
@@ -123,7 +124,8 @@ export function RowFields({ item, field, text }: RowFieldsProps) {
         className="qty edit"
         inputMode="decimal"
         aria-label={t('items.quantity', 'Quantity')}
-        value={shown ?? formatQuantity(item.quantity)}
+        style={{ minWidth: `${quantity.length}ch` }}
+        value={quantity}
         onChange={(event) => changeQuantity(event.target.value)}
       />
       <span className="main">
