@@ -5,8 +5,8 @@ import { isTravelDay } from '@/data/time-tracking'
 import { generateId } from '@/shared/utils/generateId'
 import { isOneNight, longerDayOfNight } from './calculateSpesen'
 import type { SpesenSettings } from './spesenAutomationSettings'
-import type { MealChoice, SpesenBreakdown, SpesenInput, SpesenTrip } from './spesenTrip'
-import { momentOf } from './tripStops'
+import type { MealChoice, SpesenBreakdown, SpesenInput, SpesenTrip, TripLeg } from './spesenTrip'
+import { momentOf, stopsOf, withStops } from './tripStops'
 
 const isTime = (value: unknown): value is string =>
   typeof value === 'string' && /^([01]\d|2[0-3]):[0-5]\d$/.test(value)
@@ -39,7 +39,7 @@ export function createSpesenTrip({ entry, project, settings, nowIso, id }: NewTr
     endTime: null,
     closedBy: null,
     originLabel: homeBase?.label ?? '',
-    destinationLabel: (entry.arrivalLocation ?? '').trim(),
+    destinationLabel: placeOf(entry),
     country: defaultCountry || 'DE',
     city: defaultCity || '',
     ratesOf: null,
@@ -55,14 +55,6 @@ export function createSpesenTrip({ entry, project, settings, nowIso, id }: NewTr
     createdAt: nowIso,
     updatedAt: nowIso,
   }
-}
-
-/** The trip with the start that its travel day says now: a trip often begins before anybody has typed that time. */
-export function followTravelDay(trip: SpesenTrip, entries: readonly TimeEntry[]): SpesenTrip {
-  if (trip.status !== 'open') return trip
-  const day = entries.find(({ id }) => id === trip.openedFromEntryId)
-  const startTime = day && startOfJourney(day)
-  return startTime ? { ...trip, startTime } : trip
 }
 
 /** A trip that was booked covers its days: they open no second one. */
@@ -124,6 +116,44 @@ function endOfDay(day: TimeEntry): { date: string; time: string } {
   const time = isTime(day.wrapTime) ? day.wrapTime : '18:00'
   const isNextDay = isTime(day.wrapTime) && time < (startOfJourney(day) ?? '')
   return { date: isNextDay ? toDay(dayNumber(day.date) + 1) : day.date, time }
+}
+
+const placeOf = ({ arrivalLocation }: TimeEntry) => (arrivalLocation ?? '').trim()
+
+/** Where the travel days led on which a journey went on. Places keep the rates that were found for them. */
+function stopsOfTravelDays(trip: SpesenTrip, entries: readonly TimeEntry[]): TripLeg[] {
+  const rated: readonly TripLeg[] = [{ ...trip, to: trip.destinationLabel }, ...stopsOf(trip)]
+  return entries
+    .filter(
+      (day) =>
+        !day.deleted &&
+        isTravelDay(day.dayType) &&
+        trip.returnPromptDismissedDates.includes(day.date) &&
+        placeOf(day),
+    )
+    .map((day): TripLeg => {
+      const to = placeOf(day)
+      const {
+        country = trip.country,
+        city = '',
+        ratesOf = null,
+      } = rated.find((place) => place.to === to) ?? {}
+      const { date, time } = endOfDay(day)
+      return { to, country, city, ratesOf, arrivedAt: momentOf(date, time) }
+    })
+    .sort((a, b) => (a.arrivedAt ?? '').localeCompare(b.arrivedAt ?? ''))
+}
+
+/**
+ * An open trip with the start and the places that its travel days say now: it often begins, and goes on, before anybody has
+ * typed them.
+ */
+export function followTravelDays(trip: SpesenTrip, entries: readonly TimeEntry[]): SpesenTrip {
+  if (trip.status !== 'open') return trip
+  const day = entries.find(({ id }) => id === trip.openedFromEntryId)
+  const startTime = (day && startOfJourney(day)) ?? trip.startTime
+  const destinationLabel = trip.destinationLabel || (day ? placeOf(day) : '')
+  return { ...trip, startTime, ...withStops(trip, { destinationLabel }, stopsOfTravelDays(trip, entries)) }
 }
 
 /** When a trip was over whose travel day brought somebody home. */

@@ -59,11 +59,7 @@ export function TripBanner({ spesen, onReview }: TripBannerProps) {
       </p>
       {back ? (
         <>
-          <Button
-            onClick={() =>
-              spesen.change({ returnPromptDismissedDates: [...trip.returnPromptDismissedDates, back.date] })
-            }
-          >
+          <Button onClick={() => spesen.goOn(back.date)}>
             {t('timeTracking.trip.still', 'Still traveling')}
           </Button>
           <Button variant="primary" onClick={() => endBackHome(back.entryId)}>

@@ -8,8 +8,9 @@ import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { useSpesenTrip } from './useSpesenTrip'
 
+const countries: Record<string, string> = { Lyon: 'fr', Bergen: 'no' }
 vi.mock('@/data/location/services/geocodeAddress', () => ({
-  geocodeAddress: async () => ({ countryCode: 'fr', city: 'Lyon', state: '' }),
+  geocodeAddress: async (city: string) => ({ countryCode: countries[city], city, state: '' }),
 }))
 
 const handedIn = { submissionId: 's', version: 1, weekStart: '2026-02-02', days: [], status: 'submitted' }
@@ -54,4 +55,27 @@ it('takes the place and the start that were typed into the travel day after its 
   // From then on the trip's own form says when it began.
   act(() => result.current.change({ startTime: '06:00' }))
   expect(result.current.trip?.startTime).toBe('06:00')
+})
+
+it('goes on to where the travel days led on which somebody was still traveling', async () => {
+  const day = (date: string, fields: object) =>
+    addRecord(timeEntries, { timesheetProjectId: 's', date, dayType: 'TRAVEL', ...fields })
+  const first = day('2026-03-02', { callTime: '08:00', arrivalLocation: 'Lyon' })
+  const next = day('2026-03-04', { callTime: '15:00', wrapTime: '00:30' })
+  const spesenActiveTrip = createSpesenTrip({
+    entry: first,
+    settings: normalizeSpesenSettings(null),
+    nowIso: '',
+  })
+  setPreferences((current) => ({ ...current, spesenActiveTrip }))
+  const { result } = renderHook(useSpesenTrip)
+  await act(async () => result.current.goOn(next.date))
+  // People answer as soon as they are asked, and say later where they went.
+  act(() => updateRecord(timeEntries, next.id, { arrivalLocation: 'Bergen' }))
+  await act(async () => result.current.end('travelDay', '2026-03-06', '18:00'))
+  expect(result.current.trip?.legs).toMatchObject([
+    { to: 'Lyon', country: 'FR' },
+    { to: 'Bergen', country: 'NO', arrivedAt: '2026-03-05T00:30:00Z' },
+  ])
+  expect(result.current.breakdown?.details.map(({ baseRate }) => baseRate)).toEqual([36, 53, 53, 75, 50])
 })

@@ -22,7 +22,7 @@ import {
   calculateSpesen,
   createSpesenTrip,
   evaluateTripHomeProximity,
-  followTravelDay,
+  followTravelDays,
   isTripBooked,
   materializeAsExpense,
   nextTripPrompt,
@@ -32,7 +32,6 @@ import {
   type SpesenSettings,
   type SpesenTrip,
   withRates,
-  withStops,
 } from '@/data/billing'
 import { getDeviceLocation } from '@/data/location/services/deviceLocation'
 import { expenses } from '@/data/records/expenses'
@@ -53,9 +52,10 @@ const setTrip = (spesenActiveTrip: SpesenTrip | null) =>
 /** The rates follow the places of a trip, unless somebody has changed either meanwhile. */
 async function rateTrip(trip: SpesenTrip): Promise<void> {
   const { found } = await findTripRates(trip)
-  const { spesenActiveTrip: current } = getSingle(preferences)
-  if (found.size && current?.id === trip.id)
-    setTrip({ ...current, ...withRates(current, found), updatedAt: nowIso() })
+  const { spesenActiveTrip } = getSingle(preferences)
+  if (!found.size || spesenActiveTrip?.id !== trip.id) return
+  const current = followTravelDays(spesenActiveTrip, getRecords(timeEntries))
+  setTrip({ ...current, ...withRates(current, found), updatedAt: nowIso() })
 }
 
 const localNow = () => {
@@ -70,7 +70,7 @@ export function useSpesenTrip() {
   const settings = useMemo(() => normalizeSpesenSettings(spesenAutomation), [spesenAutomation])
   const entries = useRecords(timeEntries)
   const trip = useMemo(
-    () => spesenActiveTrip && followTravelDay(spesenActiveTrip, entries),
+    () => spesenActiveTrip && followTravelDays(spesenActiveTrip, entries),
     [spesenActiveTrip, entries],
   )
   const booked = useLoaded(expenses)
@@ -86,6 +86,13 @@ export function useSpesenTrip() {
       spesenAutomation: { ...normalizeSpesenSettings(current.spesenAutomation), ...fields },
     }))
   const change = (fields: Partial<SpesenTrip>) => trip && setTrip({ ...trip, ...fields, updatedAt: nowIso() })
+  /** A travel day on which the journey went on leads to the next place. */
+  const goOn = (date: string) => {
+    if (!trip) return
+    const returnPromptDismissedDates = [...trip.returnPromptDismissedDates, date]
+    change({ returnPromptDismissedDates })
+    void rateTrip(followTravelDays({ ...trip, returnPromptDismissedDates }, entries))
+  }
   /** Ends a trip without booking it. Its travel day opens no second trip by itself. */
   const discard = (date = trip?.openedFromDate) => {
     setTrip(null)
@@ -102,13 +109,8 @@ export function useSpesenTrip() {
   }
   const end = (closedBy: SpesenTrip['closedBy'], endDate: string, endTime: string) => {
     if (!trip) return
-    // Where a travel day leads is often typed once its trip has begun.
-    const place = entries.find(({ id }) => id === trip.openedFromEntryId)?.arrivalLocation?.trim()
-    const destinationLabel = trip.destinationLabel || place || ''
-    const way = withStops(trip, { destinationLabel })
     const ended: SpesenTrip = {
       ...trip,
-      ...way,
       status: 'ended',
       closedBy,
       endDate,
@@ -116,7 +118,7 @@ export function useSpesenTrip() {
       updatedAt: nowIso(),
     }
     setTrip(ended)
-    if (destinationLabel !== trip.destinationLabel) void rateTrip(ended)
+    void rateTrip(ended)
   }
   const endNow = (closedBy: SpesenTrip['closedBy']) => {
     const { date, time } = localNow()
@@ -207,6 +209,7 @@ export function useSpesenTrip() {
     entries,
     setSettings,
     change,
+    goOn,
     begin,
     end,
     endNow,
