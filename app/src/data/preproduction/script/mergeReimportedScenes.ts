@@ -34,15 +34,22 @@ function prepare({ scene_number, heading, body_text }: ComparableScene): Prepare
   return { number: tidy(scene_number ?? ''), heading: tidy(heading ?? ''), text, words, count: list.length }
 }
 
-/** Shared words, as a part of all words: 1 only for equal texts. */
-function textLikeness(first: Prepared, second: Prepared): number {
-  if (first.text === second.text) return 1
-  const total = first.count + second.count
+function countShared(first: Prepared, second: Prepared): number {
   const [few, many] = first.words.size < second.words.size ? [first, second] : [second, first]
   let shared = 0
   for (const [word, count] of few.words) shared += Math.min(count, many.words.get(word) ?? 0)
-  return Math.min(0.999, (2 * shared) / total)
+  return shared
 }
+
+/** Shared words, as a part of all words: 1 only for equal texts. */
+const textLikeness = (first: Prepared, second: Prepared): number =>
+  first.text === second.text
+    ? 1
+    : Math.min(0.999, (2 * countShared(first, second)) / (first.count + second.count))
+
+/** Whether a scene is what was left of another one: the rest may be a scene of its own now, and longer. */
+const isPartOf = (scene: Prepared, whole: Prepared): boolean =>
+  scene.count > 0 && countShared(scene, whole) / scene.count >= sameScene
 
 /**
  * Tells which scenes come back in a script, by their words: in a series each episode has the same rooms, often under the same
@@ -72,7 +79,7 @@ function uniqueNames(scenes: readonly Prepared[]): Map<string, number> {
 /**
  * Finds the scenes of a revised script again, so that shots, plans and cast stay with them: first those that are
  * equal, then, in the script's order, those that resemble each other most, and last those that were written anew under
- * their number and heading. A scene is a step.
+ * their number and heading. Where a scene was cut in two, the part that keeps both is the old one. A scene is a step.
  */
 export function* mergeReimportedScenes<Scene extends ComparableScene>(
   incoming: readonly Scene[],
@@ -114,6 +121,9 @@ export function* mergeReimportedScenes<Scene extends ComparableScene>(
     headings.set(key, likeness)
     return likeness
   }
+  const oldNames = uniqueNames(old)
+  const freshNames = uniqueNames(fresh)
+  const namesakes = new Map([...freshNames].map(([name, position]) => [position, oldNames.get(name)]))
   for (const [position, scene] of fresh.entries()) {
     if (matches.has(position)) continue
     yield
@@ -133,14 +143,16 @@ export function* mergeReimportedScenes<Scene extends ComparableScene>(
         bestScore = score
       }
     }
-    if (bestScore < sameScene) continue
+    if (bestScore < sameScene) {
+      const namesake = namesakes.get(position)
+      if (namesake === undefined || !free.has(namesake)) continue
+      if (!isPartOf(scene, old[namesake] as Prepared)) continue
+      best = namesake
+    }
     matches.set(position, { id: idOf(best), isEqual: false })
     free.delete(best)
   }
-  const oldNames = uniqueNames(old)
-  const freshNames = uniqueNames(fresh)
-  for (const [name, position] of freshNames) {
-    const index = oldNames.get(name)
+  for (const [position, index] of namesakes) {
     if (matches.has(position) || index === undefined || !free.delete(index)) continue
     matches.set(position, { id: idOf(index), isEqual: false })
   }

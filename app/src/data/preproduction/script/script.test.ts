@@ -274,6 +274,15 @@ describe('a new version of the script', () => {
   const words = 'the rain falls on the yard while two men carry a piano up the stairs'
   const scene = (id: string, heading: string, body_text: string) => ({ id, heading, body_text })
 
+  it('leaves the shots of a scene that was cut in two with the part that keeps its number', () => {
+    const ferry = { scene_number: '4', heading: 'INT. FERRY - DAY', body_text: `Jonas sleeps. ${words}` }
+    const start = { ...ferry, body_text: 'Jonas sleeps.' }
+    const rest = { scene_number: '4A', heading: 'INT. FERRY - LATER', body_text: words }
+    const found = reconcile([start, rest], [{ ...ferry, id: 'ferry' }])
+    expect(found.map(({ _mergedStatus }) => _mergedStatus)).toEqual(['updated', 'new'])
+    expect(found[0]?.id).toBe('ferry')
+  })
+
   it('keeps the ids of scenes that survived', () => {
     const old = [scene('a', 'INT. A - DAY', words), scene('b', 'INT. B - DAY', 'nobody speaks')]
     const statuses = (incoming: { heading: string; body_text: string }[]) =>
