@@ -38,6 +38,7 @@ export {
   updateScene,
 } from './scenes'
 export { shiftOfPerson } from './shiftOfPerson'
+export { followLenses } from './shotLenses'
 export {
   addShot,
   addShots,

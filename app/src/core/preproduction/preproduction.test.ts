@@ -79,6 +79,30 @@ it.each(['moved', 'edited'])('gives back its number to a shot that is %s into a 
   expect(numbers()).toEqual(before)
 })
 
+it('gives shots the lens that they name once it is chosen, and the one that takes its place', () => {
+  const one = scene('1')
+  const equipment = [{ name: '40 mm' }, { name: 'Jib' }]
+  const [planned = '', taken = ''] = [
+    shot(one, { equipment }),
+    shot(one, { lens_gear_id: 'signature', shot_status: 'completed' }),
+  ]
+  const choose = (id: string) => {
+    const before = findProject(project_id) as Project
+    const lenses = { selectedLenses: [{ id, name: `${id} 40mm T1.8`, focalLength: '40 mm' }] }
+    const after = updateProject(project_id, (project) => ({ ...project, projectRequirements: { lenses } }))
+    plan.followLenses(before, after as Project)
+    return [planned, taken].map((id) => {
+      const { lens_gear_id, equipment = [] } = plan.findShot(project_id, id) ?? {}
+      return [lens_gear_id, ...equipment.map(({ name }) => name)]
+    })
+  }
+  expect(choose('signature')).toEqual([['signature', 'Jib'], ['signature']])
+  expect(choose('supreme')).toEqual([
+    ['supreme', 'Jib'],
+    [null, '40 mm'],
+  ])
+})
+
 it('deletes with a scene what serves no other one', async () => {
   await loadRecords(floorPlanNodes)
   const one = scene('1')

@@ -34,6 +34,7 @@ export {
 } from './scenes'
 export {
   allLenses,
+  findShotLens,
   gearOfShot,
   missingGear,
   type ShotCamera,

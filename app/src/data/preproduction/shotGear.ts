@@ -50,6 +50,17 @@ export const shotLenses = (project: ProjectLenses): Map<string, ShotLens> =>
     ),
   )
 
+const lensWord = (text: string) => text.toLowerCase().replace(/[^a-z0-9]/g, '')
+
+/** The lens that somebody calls by its name or focal length: "40" and "40 mm" are the same one. */
+export function findShotLens(lenses: ReadonlyMap<string, ShotLens>, text = ''): ShotLens | undefined {
+  const word = lensWord(text)
+  return [...lenses.values()].find(
+    ({ name, short }) =>
+      word && [lensWord(name), lensWord(short), lensWord(short).replace(/mm$/, '')].includes(word),
+  )
+}
+
 /** Everything that has to be there for a shot. */
 export function gearOfShot(
   { camera_gear_id, lens_gear_id, equipment = [] }: Shot,

@@ -231,7 +231,14 @@ export { chooseTab, isTabChosen, lastingTabs } from './projectTabs'
 export { markProjectExported, takeSnapshot, withKeptVersion, withVersionBack } from './projectVersions'
 export { type ReadyPart, readyPartsOf, readyPercent } from './readyParts'
 export { choiceText } from './requirements/choiceText'
-export { camerasOfLens, catalogLenses, newLens, withLensCamera, withLenses } from './requirements/lensChoices'
+export {
+  camerasOfLens,
+  catalogLenses,
+  findMeantLens,
+  newLens,
+  withLensCamera,
+  withLenses,
+} from './requirements/lensChoices'
 export { mediaCapacities, mediaFormats } from './requirements/mediaChoices'
 export type { RequiredItem } from './requirements/requirementItems'
 export {

@@ -12,7 +12,7 @@ const leftGear = new Map<string, LeftRows>()
 export function updateCameraGear(
   projectId: string,
   update: (project: Project, left: LeftRows) => Project,
-  options: Parameters<typeof updateProject>[2],
+  options?: Parameters<typeof updateProject>[2],
 ): void {
   const left = leftGear.get(projectId) ?? new Map()
   const before = findProject(projectId)

@@ -7,7 +7,7 @@ import { parseCsv, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
 import { stableId } from '@/shared/utils/stableId'
 import { formatNumber, type NumberFormat } from '../numbering'
 import { isInEpisode } from '../scenes'
-import type { ShotCamera, ShotLens } from '../shotGear'
+import { findShotLens, type ShotCamera, type ShotLens } from '../shotGear'
 
 /** Columns that spreadsheets know, by the words above them in English and German. */
 const headings = {
@@ -226,11 +226,7 @@ export function shotOfRow(
   const { camera: cameraText = '' } = row
   const isWholeCamera = !!cameraOf(cameraText)
   const camera = [cameraText, ...cameraText.split(/[+&,/]/)].map(cameraOf).find(Boolean)
-  const lensWord = plain(row.lens ?? '')
-  const lens = [...lenses.values()].find(
-    ({ name, short }) =>
-      lensWord && [plain(name), plain(short), plain(short).replace(/mm$/, '')].includes(lensWord),
-  )
+  const lens = findShotLens(lenses, row.lens)
   const found = new Map(characters.map(({ id, name }) => [name.trim().toLowerCase(), id]))
   // "Marta & Ilja" may be one character.
   const names = listIn(row.cast).flatMap((name) =>

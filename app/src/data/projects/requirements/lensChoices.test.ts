@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { DeviceCatalog, LensRequirements } from '@/types'
-import { catalogLenses, newLens, withLensCamera, withLenses } from './lensChoices'
+import { catalogLenses, findMeantLens, newLens, withLensCamera, withLenses } from './lensChoices'
 
 const catalog = {
   lenses: {
@@ -23,8 +23,14 @@ it('keeps with a lens what papers and shot lists say about it', () => {
     tStop: 'T1.8',
     mount: 'LPL',
   })
-  expect(newLens(catalog, 'Own lens')).toMatchObject({ name: 'Own lens', cameraPackageIds: [] })
+  expect(newLens(catalog, 'Own lens 58mm')).toMatchObject({ focalLength: '58 mm', cameraPackageIds: [] })
 })
+
+it.each([
+  ['signature 35mm', 'ARRI Signature Prime 35mm T1.8'],
+  ['signature', undefined],
+  ['Own lens 35mm', undefined],
+])('takes "%s" for %s', (text, name) => expect(findMeantLens(catalog, text)?.name).toBe(name))
 
 it('assigns lenses to cameras as soon as one of them has a camera', () => {
   const shared: LensRequirements = {

@@ -1,6 +1,8 @@
 import { deviceTable, deviceValue, lensSeriesOf } from '@/data/devices'
 import { generateId } from '@/shared/utils/generateId'
 import type { DeviceCatalog, LensRequirements, SelectedLens } from '@/types'
+import { buildSuggestionIndex, rankGearSuggestions, type SuggestionIndex } from '../gear-list/gearSuggestions'
+import { isMeantBy } from '../gear-list/meantSuggestion'
 
 type Catalog = DeviceCatalog | null | undefined
 
@@ -14,6 +16,10 @@ export interface CatalogLens {
   tStop: string
   mount: string
 }
+
+/** What stands before "mm" in a name. */
+const focalLengthIn = (name: string): string =>
+  /\d+(?:\.\d+)?(?:[-–]\d+(?:\.\d+)?)?(?=\s?mm\b)/i.exec(name)?.[0].concat(' mm') ?? ''
 
 const noLenses: readonly CatalogLens[] = []
 const lists = new WeakMap<DeviceCatalog, readonly CatalogLens[]>()
@@ -31,7 +37,7 @@ export function catalogLenses(catalog: Catalog): readonly CatalogLens[] {
         name,
         maker,
         series: lensSeriesOf(maker, name),
-        focalLength: /\d+(?:\.\d+)?(?:[-–]\d+(?:\.\d+)?)?(?=\s?mm\b)/i.exec(name)?.[0].concat(' mm') ?? '',
+        focalLength: focalLengthIn(name),
         tStop: tStop ? `T${tStop}` : '',
         mount: (Array.isArray(mounts) && mounts[0]?.type) || '',
       }
@@ -41,10 +47,25 @@ export function catalogLenses(catalog: Catalog): readonly CatalogLens[] {
   return list
 }
 
+const indexes = new WeakMap<readonly CatalogLens[], SuggestionIndex>()
+
+/** The lens of the catalogue that a text names, as it would on the gear list: "supreme 50" is one of them, "50 mm" is not. */
+export function findMeantLens(catalog: Catalog, text: string): CatalogLens | undefined {
+  const lenses = catalogLenses(catalog)
+  let index = indexes.get(lenses)
+  if (!index) {
+    const devices = lenses.map(({ name, maker }) => ({ id: name, name, brand: maker, category: 'lenses' }))
+    index = buildSuggestionIndex({ devices, ownedGear: [], remembered: [], favoriteIds: [] })
+    indexes.set(lenses, index)
+  }
+  const [first] = rankGearSuggestions(index, text)
+  return first && isMeantBy(index, text, first) ? lenses.find(({ name }) => name === first.name) : undefined
+}
+
 /** A lens as the requirements keep it: with what papers and shot lists say about it. */
 export function newLens(catalog: Catalog, name: string): SelectedLens {
   const {
-    focalLength = '',
+    focalLength = focalLengthIn(name),
     tStop = '',
     mount = '',
   } = catalogLenses(catalog).find((lens) => lens.name === name) ?? {}

@@ -1,5 +1,5 @@
 import { memo, useCallback, useMemo, useState } from 'react'
-import { catalogLenses, newLens, withLenses } from '@/data/projects'
+import { catalogLenses, findMeantLens, newLens, withLenses } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Field, TypeaheadInput } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
@@ -120,11 +120,13 @@ function LensSearch({ onAdd }: { onAdd: (name: string) => void }) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   const [text, setText] = useState('')
-  const fitting = useMemo(
-    () =>
-      text.trim() ? rankMatches(catalogLenses(deviceCatalog), text, ({ name }) => [name]).slice(0, 8) : [],
-    [deviceCatalog, text],
-  )
+  const { fitting, isFirstMeant } = useMemo(() => {
+    if (!text.trim()) return { fitting: [], isFirstMeant: false }
+    const meant = findMeantLens(deviceCatalog, text)
+    const found = rankMatches(catalogLenses(deviceCatalog), text, ({ name }) => [name])
+    const others = found.filter((lens) => lens !== meant)
+    return { fitting: (meant ? [meant, ...others] : others).slice(0, 8), isFirstMeant: !!meant }
+  }, [deviceCatalog, text])
   const add = (name: string) => {
     if (name.trim()) onAdd(name.trim())
     setText('')
@@ -140,6 +142,8 @@ function LensSearch({ onAdd }: { onAdd: (name: string) => void }) {
           value={text}
           onChange={setText}
           suggestions={fitting.map(({ name, mount }) => ({ id: name, name, detail: mount }))}
+          isFirstMeant={isFirstMeant}
+          asTyped={t('gearList.add.asTyped', 'Add “{name}”', { name: text.trim() })}
           onSelect={({ name }) => add(name)}
           onSubmit={add}
         />

@@ -1,5 +1,7 @@
 import { useContext, useMemo } from 'react'
-import { useProject } from '@/core/projects'
+import { followLenses } from '@/core/preproduction'
+import { findProject, useProject } from '@/core/projects'
+import { inOneStep } from '@/core/records'
 import {
   getRequirementPath,
   type LeftRows,
@@ -28,12 +30,19 @@ export function useProjectRequirements(projectId: string | undefined) {
 
   const actions = useMemo(() => {
     const change = (path: string, update: (project: Project, left: LeftRows) => Project) => {
-      if (projectId) {
-        updateCameraGear(projectId, update, {
-          actionDescription: t('gearList.undo.requirements', 'Change requirements'),
-          historyKey: `requirements:${path}`,
-        })
-      }
+      if (!projectId) return
+      inOneStep(
+        () => {
+          const before = findProject(projectId)
+          updateCameraGear(projectId, update)
+          const after = findProject(projectId)
+          if (before && after) followLenses(before, after)
+        },
+        {
+          description: t('gearList.undo.requirements', 'Change requirements'),
+          field: `${projectId}/requirements:${path}`,
+        },
+      )
     }
     /** Changes anything of the project that its gear follows. Edits of the same key are one undo step. */
     const changeProject = (key: string, update: (project: Project) => Project) =>
