@@ -1,7 +1,9 @@
+import { deviceValue } from '@/data/devices'
+import { recordingSpecs } from '@/data/projects'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import type { Shot } from '@/data/records/shots'
 import { isRecord } from '@/shared/utils/plain'
-import type { Project } from '@/types'
+import type { CameraPackage, Project } from '@/types'
 import { allLenses } from '../shotGear'
 import {
   angleOfView,
@@ -41,6 +43,16 @@ const numberIn = (value: unknown): number | undefined => {
   return Number(text?.replace(',', '.')) || undefined
 }
 
+/** The widest picture that is cut from the sensor, in its format: "2.39:1", or several such as "16:9, 9:16". */
+function deliveredAspect(camera: CameraPackage | undefined, project: Project | undefined): number {
+  const { aspectRatio } = recordingSpecs(camera ?? {}, project ?? {})
+  const ratios = aspectRatio.split(', ').map((text) => {
+    const [width = 0, height = 1] = text.split(':').map(Number)
+    return width / height || 0
+  })
+  return Math.max(...ratios)
+}
+
 /** How a camera on a plan is set up, from its shot, the project and the catalogue. */
 export function cameraSetupOf(
   node: Pick<FloorPlanNode, 'type' | 'linked_shot_id' | 'properties'>,
@@ -62,7 +74,10 @@ export function cameraSetupOf(
     : undefined
   const wide = Number(mode?.widthMm)
   const high = Number(mode?.heightMm)
-  const aspect = wide > 0 && high > 0 ? wide / high : usualAspect
+  const sensorAspect = wide > 0 && high > 0 ? wide / high : usualAspect
+  // A wider picture leaves out what is above and below it. One that a lens has squeezed is no part of the sensor's shape.
+  const isSqueezed = deviceValue(known, 'lensType') === 'anamorphic'
+  const aspect = isSqueezed ? sensorAspect : Math.max(sensorAspect, deliveredAspect(body, project))
   const needed = Number(mode?.diagonalMm) || (wide > 0 && high > 0 ? Math.hypot(wide, high) : 0)
   const circle = Number(known?.imageCircleMm) || 0
   return {

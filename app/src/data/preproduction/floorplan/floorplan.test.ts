@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { letterOf } from '@/data/projects'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
+import type { Shot } from '@/data/records/shots'
 import type { Project } from '@/types'
 import { beamShape, solidWalls } from './beamShape'
 import {
@@ -10,6 +11,7 @@ import {
   resolveCameraSensorWidth,
   sensorWidthOnPlan,
 } from './cameraOptics'
+import { cameraSetupOf } from './cameraSetup'
 import { layoutHeightTicks } from './elevationLayout'
 import { addCameraKeyframe, changeLeg, deleteCameraKeyframe, poseAt } from './keyframes'
 import { detect180DegreeLine } from './lineOfAction'
@@ -65,6 +67,19 @@ describe('what a camera sees', () => {
     const catalogue = [{ name: 'LF', sensorModes: [{ name: 'Open Gate', widthMm: 36.7 }] }]
     expect(sensorWidthOnPlan({ properties }, shot, project(''), catalogue)).toBe(width)
     expect(sensorWidthOnPlan({ properties: {} }, undefined, undefined, [])).toBe(24.9)
+  })
+
+  it.each([
+    ['nothing', [], {}, '1.50:1'],
+    ['a wider one', ['16:9', '2.39:1'], {}, '2.39:1'],
+    ['a narrower one', ['9:16'], {}, '1.50:1'],
+    ['one that the lens squeezes', ['2.39:1'], { lensType: 'anamorphic' }, '1.50:1'],
+  ])('frames the picture as it is delivered: %s', (_, aspectRatio, lens, expected) => {
+    const cameras = [{ name: 'LF', sensorModes: [{ name: 'Open Gate', widthMm: 36, heightMm: 24 }] }]
+    const planned = project('Open Gate', { name: 'Lens' }, { aspectRatio })
+    const catalogue = { cameras, lenses: [{ name: 'Lens', ...lens }] }
+    const linked = { ...own, linked_shot_id: 's' }
+    expect(cameraSetupOf(linked, shot as Shot, planned, catalogue).aspectText).toBe(expected)
   })
 
   it.each([

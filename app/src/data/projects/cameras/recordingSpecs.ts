@@ -8,7 +8,7 @@ export const specText = (value: unknown): string =>
 const firstOf = (...values: unknown[]): string => values.map(specText).find(Boolean) ?? ''
 
 /** What a camera records; what its package leaves open is the project's. */
-export function recordingSpecs(camera: CameraPackage, project: Project) {
+export function recordingSpecs(camera: Partial<CameraPackage>, project: Partial<Project>) {
   const required = project.projectRequirements?.cameraSpecs
   const delivery = project.settings?.deliverySpecs
   return {
