@@ -1,4 +1,4 @@
-import { keysAfter } from '@/data/preproduction'
+import { isBlankShot, keysAfter, parentIdOf } from '@/data/preproduction'
 import type { NodeDraft } from '@/data/preproduction/floorplan'
 import { type FloorPlanNode, floorPlanNodes } from '@/data/records/floorPlanNodes'
 import { type FloorPlan, floorPlans } from '@/data/records/floorPlans'
@@ -16,9 +16,9 @@ import {
   updateRecord,
   updateRecords,
 } from '../records'
-import { getFloorPlanNodes, getFloorPlans, getScenes } from './parts'
+import { findShot, getFloorPlanNodes, getFloorPlans, getScenes, getShots } from './parts'
 import { releasePlanLights } from './planLights'
-import { addShot, addSubshot } from './shots'
+import { addShot, addSubshot, deleteShots, updateShots } from './shots'
 
 export function addFloorPlan(
   fields: Partial<FloorPlan> & Pick<FloorPlan, 'project_id' | 'name'>,
@@ -100,6 +100,38 @@ export function addPlanCameras(planId: string, cameras: readonly NodeDraft[], st
     added = addFloorPlanNodes(planId, drafts)
   }, step)
   return added
+}
+
+/** Points a camera to another shot. The one that came with it goes, unless somebody has planned it or another camera has it. */
+export function linkPlanCamera(id: string, shotId: string | null, step?: Step): void {
+  const camera = getRecord(floorPlanNodes, id)
+  if (!camera || camera.linked_shot_id === shotId) return
+  const before = camera.linked_shot_id && findShot(camera.project_id, camera.linked_shot_id)
+  inOneStep(() => {
+    updateFloorPlanNodes(new Map([[id, { linked_shot_id: shotId }]]))
+    if (!before || !isBlankShot(before)) return
+    const isNeeded =
+      getShots(camera.project_id).some((shot) => parentIdOf(shot) === before.id) ||
+      getLoaded(floorPlanNodes).some((node) => !node.deleted && node.linked_shot_id === before.id)
+    if (!isNeeded) deleteShots([before.id])
+  }, step)
+}
+
+/** Says which scenes a plan is for. Shots that its cameras brought before go into the first one. */
+export function linkPlanScenes(id: string, scene_ids: string[], step?: Step): void {
+  inOneStep(() => {
+    updateFloorPlan(id, { scene_ids })
+    const [scene_id] = scene_ids
+    if (!scene_id) return
+    const ofCameras = new Set(getFloorPlanNodes(id).map((node) => node.linked_shot_id))
+    const projectId = getRecord(floorPlans, id)?.project_id ?? ''
+    const shots = getShots(projectId).filter((shot) => ofCameras.has(shot.id) && !shot.scene_id)
+    if (shots.length)
+      updateShots(
+        shots.map((shot) => shot.id),
+        { scene_id },
+      )
+  }, step)
 }
 
 export type NodePatch = Partial<Omit<FloorPlanNode, 'id' | 'project_id'>>

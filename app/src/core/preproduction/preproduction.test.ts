@@ -82,10 +82,8 @@ it.each(['moved', 'edited'])('gives back its number to a shot that is %s into a 
 it('gives shots the lens that they name once it is chosen, and the one that takes its place', () => {
   const one = scene('1')
   const equipment = [{ name: '40 mm' }, { name: 'Jib' }]
-  const [planned = '', taken = ''] = [
-    shot(one, { equipment }),
-    shot(one, { lens_gear_id: 'signature', shot_status: 'completed' }),
-  ]
+  const planned = shot(one, { equipment })
+  const taken = shot(one, { lens_gear_id: 'signature', shot_status: 'completed' })
   const choose = (id: string) => {
     const before = findProject(project_id) as Project
     const lenses = { selectedLenses: [{ id, name: `${id} 40mm T1.8`, focalLength: '40 mm' }] }
@@ -557,4 +555,26 @@ it('gives each camera of a set-up its shot, each mark a sub-shot, and takes all 
   expect(camera?.properties.keyframes).toMatchObject([{ linked_subshot_id: mark?.id, x: 210 }])
   undo()
   expect([numbers(), plan.getFloorPlans(project_id), plan.getFloorPlanNodes(id)]).toEqual([[], [], []])
+})
+
+it('takes the shot of a camera into the scene of its plan, and drops it for one that was there if nobody has planned it', async () => {
+  await loadRecords(floorPlans)
+  await loadRecords(floorPlanNodes)
+  const one = scene('1')
+  const wanted = shot(one, { action_description: 'Window' })
+  const planId = plan.addFloorPlan({ project_id, name: 'Kitchen' }).id
+  const place = () => {
+    const draft = { type: 'camera', label: '', x: 0, y: 0, rotation: 0, properties: {} } as const
+    return plan.addPlanCameras(planId, [draft])[0]?.id ?? ''
+  }
+  const camera = place()
+  expect(numbers()).toEqual(['1/1 Window', '/1'])
+  plan.linkPlanScenes(planId, [one])
+  expect(numbers()).toEqual(['1/1 Window', '1/2'])
+  plan.linkPlanCamera(camera, wanted)
+  expect(numbers()).toEqual(['1/1 Window'])
+  const planned = place()
+  plan.updateShot(plan.getShots(project_id)[1]?.id ?? '', { action_description: 'Door' })
+  plan.linkPlanCamera(planned, wanted)
+  expect(numbers()).toEqual(['1/1 Window', '1/2 Door'])
 })

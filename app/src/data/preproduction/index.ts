@@ -42,6 +42,6 @@ export {
   shotCameras,
   shotLenses,
 } from './shotGear'
-export { isSceneShot, sceneShotOf } from './shots/sceneShot'
+export { isBlankShot, isSceneShot, sceneShotOf } from './shots/sceneShot'
 export { type Strip, stripOf } from './strips'
 export { nextSubshot, pickInheritedShotFields } from './subshots'

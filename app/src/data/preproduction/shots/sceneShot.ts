@@ -18,12 +18,19 @@ const bookkeeping: ReadonlySet<string> = new Set([
 ])
 
 /** Whether a shot still is as it was made: nobody has planned, timed or described it. */
-export function isSceneShot(shot: Shot, scene: Scene): boolean {
+function isAsMade(shot: Shot, made: Readonly<Record<string, unknown>>): boolean {
   const isEmpty = (value: unknown) => !value || (Array.isArray(value) && !value.length)
-  const made: Readonly<Record<string, unknown>> = sceneShotOf(scene)
   const kept: Readonly<Record<string, unknown>> = { ...shot }
   return Object.keys({ ...made, ...kept }).every(
     (field) =>
       bookkeeping.has(field) || kept[field] === made[field] || (isEmpty(kept[field]) && isEmpty(made[field])),
   )
+}
+
+export const isSceneShot = (shot: Shot, scene: Scene): boolean => isAsMade(shot, sceneShotOf(scene))
+
+/** Whether a shot says nothing but where it is. */
+export const isBlankShot = (shot: Shot): boolean => {
+  const { project_id, scene_id, scene_number } = shot
+  return isAsMade(shot, { project_id, scene_id, scene_number })
 }

@@ -11,7 +11,13 @@ import {
   Trash2,
 } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { deleteFloorPlan, duplicateFloorPlan, updateFloorPlan, useScenes } from '@/core/preproduction'
+import {
+  deleteFloorPlan,
+  duplicateFloorPlan,
+  linkPlanScenes,
+  updateFloorPlan,
+  useScenes,
+} from '@/core/preproduction'
 import type { FloorPlan } from '@/data/records/floorPlans'
 import { useTranslation } from '@/i18n'
 import {
@@ -64,11 +70,7 @@ export function PlanHead({ editor, plans, onOpen, onAdd, onScan }: PlanHeadProps
     input.current?.click()
   }
   const linkScene = (id: string) =>
-    updateFloorPlan(
-      plan.id,
-      { scene_ids: withToggled(linked, id) },
-      { description: t('plan.scenes', 'Scenes') },
-    )
+    linkPlanScenes(plan.id, withToggled(linked, id), { description: t('plan.scenes', 'Scenes') })
   const duplicate = () => {
     const copy = duplicateFloorPlan(plan.id, t('plan.copyOf', '{name}, copy', { name: plan.name }), {
       description: t('plan.duplicate', 'Duplicate'),

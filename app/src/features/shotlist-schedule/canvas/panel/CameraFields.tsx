@@ -1,4 +1,4 @@
-import { updateShot, useScenes, useShots } from '@/core/preproduction'
+import { linkPlanCamera, updateShot, useScenes, useShots } from '@/core/preproduction'
 import { shotCameras } from '@/data/preproduction'
 import { chosenSensorWidth, defaultVisionDistance, lensRangeOf } from '@/data/preproduction/floorplan'
 import { sceneLookupOf } from '@/data/preproduction/schedule'
@@ -20,7 +20,7 @@ export function CameraFields({ editor, node }: { editor: PlanEditorState; node: 
   const { t, locale } = useTranslation()
   const { plan, nodes, ppm } = editor
   const { properties } = node
-  const { change, set } = useNodeEdit(node)
+  const { set } = useNodeEdit(node)
   const { project, shot, setup, lenses, setLens } = useCameraLens(node)
   const shots = useShots(plan.project_id)
   const sceneOf = sceneLookupOf(useScenes(plan.project_id))
@@ -44,7 +44,11 @@ export function CameraFields({ editor, node }: { editor: PlanEditorState; node: 
         className="whole"
         label={t('plan.linkShot', 'Link Shot')}
         value={shot?.id ?? none}
-        onChange={(id) => change({ linked_shot_id: id === none ? null : id })}
+        onChange={(id) =>
+          linkPlanCamera(node.id, id === none ? null : id, {
+            description: t('plan.edited', 'Edit the floor plan'),
+          })
+        }
         options={[
           { value: none, label: t('plan.noShot', 'No shot') },
           ...ofPlan.map((one) => ({
