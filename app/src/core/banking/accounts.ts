@@ -3,7 +3,7 @@ import { createBankAccount, normalizeIban, updateBankAccount } from '@/data/bank
 import { type BankAccount, bankAccounts } from '@/data/records/bankAccounts'
 import { generateId } from '@/shared/utils/generateId'
 import { stableId } from '@/shared/utils/stableId'
-import { stampActive } from '../companies/scopeNow'
+import { belongsToActive, stampActive } from '../companies/scopeNow'
 import { addRecord, getRecord, getRecords, updateRecord } from '../records'
 
 export type BankAccountFields = Partial<Omit<BankAccount, 'id' | 'userId' | 'createdAt' | 'updatedAt'>>
@@ -16,15 +16,15 @@ function idOfNew({ iban, companyId = '' }: BankAccountFields): string {
   return getRecord(bankAccounts, id) ? generateId() : id
 }
 
-/** Another account that is in use and has this IBAN. */
-export const findSameIban = (iban: string | null | undefined, id?: string): BankAccount | undefined =>
-  getRecords(bankAccounts).find(
-    (account) =>
-      account.id !== id &&
-      account.status === 'active' &&
-      normalizeIban(iban) !== '' &&
-      normalizeIban(account.iban) === normalizeIban(iban),
+/** Another account that is in use and has this IBAN, of whichever company. Where several have it, one of the open books. */
+export function findSameIban(iban: string | null | undefined, id?: string): BankAccount | undefined {
+  const wanted = normalizeIban(iban)
+  if (!wanted) return undefined
+  const found = getRecords(bankAccounts).filter(
+    (account) => account.id !== id && account.status === 'active' && normalizeIban(account.iban) === wanted,
   )
+  return found.find(belongsToActive) ?? found[0]
+}
 
 export function addBankAccount(fields: BankAccountFields): BankAccount {
   const own = stampActive({ ...fields, iban: normalizeIban(fields.iban) || null })

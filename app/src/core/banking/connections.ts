@@ -1,31 +1,20 @@
 import type { FintsAccount } from '@common/banking/fints'
 import { actingUid } from '@/data/auth'
-import { normalizeIban } from '@/data/banking'
 import { fintsSyncFromDate, reshapeSidecarTransaction } from '@/data/banking/fints/fintsLines'
 import { type BankReply, createFintsRelay } from '@/data/banking/services/fintsRelay'
 import { type BankAccount, bankAccounts } from '@/data/records/bankAccounts'
 import { bankTransactions } from '@/data/records/bankTransactions'
-import { belongsToActive } from '../companies/scopeNow'
 import { getLoaded, getRecords, inOneStep } from '../records'
-import { editBankAccount } from './accounts'
+import { editBankAccount, findSameIban } from './accounts'
 
 export const bankRelay = createFintsRelay()
-
-const accountWith = (iban: string): BankAccount | undefined =>
-  getRecords(bankAccounts).find(
-    (account) =>
-      belongsToActive(account) &&
-      account.status === 'active' &&
-      !!normalizeIban(iban) &&
-      normalizeIban(account.iban) === normalizeIban(iban),
-  )
 
 /** Asks for what was booked since the newest line that is here. */
 export const askForLines = (
   credentialId: string,
   { iban, accountId }: Pick<FintsAccount, 'iban' | 'accountId'>,
 ) => {
-  const known = accountWith(iban)
+  const known = findSameIban(iban)
   const from = known ? fintsSyncFromDate(getLoaded(bankTransactions), known.id) : null
   return bankRelay.fetchTransactions(credentialId, accountId, from)
 }
@@ -43,7 +32,7 @@ export function noteConnection(
   inOneStep(
     () => {
       for (const iban of ibans) {
-        const account = accountWith(iban)
+        const account = findSameIban(iban)
         if (account && (account.fintsCredentialId !== credentialId || account.fintsStatus !== fintsStatus))
           editBankAccount(account.id, { provider: 'fints', fintsCredentialId: credentialId, fintsStatus })
       }

@@ -29,7 +29,7 @@ import { invoices } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 import { createBreather, giveWay, throughSteps, whileCalm } from '@/shared/utils/inSlices'
 import { nowIso } from '@/shared/utils/plain'
-import { getCompanies } from '../companies'
+import { getCompanies, isInBooksOf } from '../companies'
 import { ownOf, stampActive } from '../companies/scopeNow'
 import { categoryIdOf } from '../expenses/categories'
 import {
@@ -87,6 +87,10 @@ export async function compareWithLedger(
 
 const feeCategory = '6855'
 
+interface Owned {
+  companyId?: string | null
+}
+
 /** A closed expense stays in the books: taking this step back deletes it, or its cost would count without a payment. */
 const withFeesDeletable = (changes: Changes): Changes =>
   changes.map((change) =>
@@ -119,7 +123,13 @@ export function bookBankFees(
             { currentUid: actingUid(), categoryId },
           )
           // Only a person knows the rate of another currency, so the fee stays a draft.
-          addRecord(expenses, { ...stampActive(fee), id, status: needsRate(fee) ? 'draft' : 'final' })
+          const { companyId } = getRecord(bankAccounts, line.accountId) ?? stampActive<Owned>({})
+          addRecord(expenses, {
+            ...fee,
+            ...(companyId && { companyId }),
+            id,
+            status: needsRate(fee) ? 'draft' : 'final',
+          })
         }
         const allocatedAmount = Math.min(amount, known?.amountOriginal ?? amount)
         return { transactionId: line.id, entityType: 'expense', entityId: id, allocatedAmount }
@@ -184,18 +194,23 @@ function knownIbans(): Map<string, string> {
   return names
 }
 
-/** What payments may be for, of the company whose books are open. */
-export const openDocuments = () => ({
-  invoices: ownOf(getLoaded(invoices)),
-  expenses: ownOf(getLoaded(expenses)),
-  knownIbans: knownIbans(),
-})
+/** What payments may be for, of the company whose books are open or that has this account. */
+export function openDocuments(accountId?: string) {
+  const account = accountId && getRecord(bankAccounts, accountId)
+  const ownDocuments = <T extends Owned>(list: readonly T[]) =>
+    account ? list.filter(isInBooksOf(account)) : ownOf(list)
+  return {
+    invoices: ownDocuments(getLoaded(invoices)),
+    expenses: ownDocuments(getLoaded(expenses)),
+    knownIbans: knownIbans(),
+  }
+}
 
 /** What surely belongs together, and for what else there is a document. */
-function propose(lines: readonly BankTransaction[]): Promise<Proposals> {
+function propose(lines: readonly BankTransaction[], accountId?: string): Promise<Proposals> {
   const { matchWeights: weights, isAutoLinkOn } = getBankingSettings()
   const options = { weights, ...(!isAutoLinkOn && { threshold: Number.POSITIVE_INFINITY }) }
-  return throughSteps(proposeAutoLinks(lines, openDocuments(), options))
+  return throughSteps(proposeAutoLinks(lines, openDocuments(accountId), options))
 }
 
 const toLink = (proposal: LinkProposal): NewLink => ({
@@ -308,7 +323,10 @@ export async function importLines(
     }),
   )
   const ruled = await throughSteps(byRules(made))
-  const { links, suggested } = await propose(made.filter(({ id }) => !ruled.has(id)))
+  const { links, suggested } = await propose(
+    made.filter(({ id }) => !ruled.has(id)),
+    accountId,
+  )
   const offered = new Set(suggested)
   const linksOf = groupBy(links, ({ tx_id }) => tx_id)
   const statusOf = (line: BankTransaction): BankStatus => {

@@ -2,9 +2,11 @@ import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
 import { addBankAccount, addLine, rememberColumns } from '@/core/banking'
-import { getLoaded, getRecord, getRecords } from '@/core/records'
+import { addCompany, beginCompanies } from '@/core/companies'
+import { addRecord, getLoaded, getRecord, getRecords } from '@/core/records'
 import { bankAccounts } from '@/data/records/bankAccounts'
 import { bankTransactions } from '@/data/records/bankTransactions'
+import { invoices } from '@/data/records/invoices'
 import { ImportDialog } from './ImportDialog'
 
 const monthOf = (...rows: string[]) => new File([['Date,Payee,Amount', ...rows].join('\n')], 'month.csv')
@@ -62,4 +64,19 @@ it('knows the account of a table without an IBAN by its payments, and the next m
   await take(camtOf(opening('1056.00'), entry('2026-08-03', '40.00')), 'Import 1 payment')
   const linesOfAccount = () => getLoaded(bankTransactions).filter((line) => line.accountId === accountId)
   await vi.waitFor(() => expect(linesOfAccount()).toHaveLength(3))
+})
+
+it('books the statement of another company there, and pays its invoices', async () => {
+  const user = userEvent.setup()
+  await beginCompanies()
+  const { id: accountId } = addBankAccount({ displayName: 'Giro', iban: 'DE89370400440532013000' })
+  const bill = addRecord(invoices, { invoiceNumber: 'RE-2026-017', status: 'sent', total: 40 })
+  addCompany({ name: 'Nord Verleih', numbering: { invoice: { prefix: 'NV' } } })
+  const purpose = '<NtryDtls><TxDtls><RmtInf><Ustrd>RE-2026-017</Ustrd></RmtInf></TxDtls></NtryDtls></Ntry>'
+  const paid = entry('2026-08-03', '40.00').replace('</Ntry>', purpose)
+  render(<ImportDialog files={[camtOf(paid)]} onBusy={vi.fn()} onClose={vi.fn()} />)
+  expect(await screen.findByLabelText('Account')).toHaveTextContent('Giro, My Company')
+  await user.click(await screen.findByRole('button', { name: 'Import 1 payment' }))
+  await vi.waitFor(() => expect(getRecord(invoices, bill.id)?.status).toBe('paid'))
+  expect(getLoaded(bankTransactions)).toMatchObject([{ accountId }])
 })
