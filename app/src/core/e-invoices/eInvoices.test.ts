@@ -6,6 +6,7 @@ import { generateFacturXXml } from '@/data/pdf/zugferd/generateFacturXXml'
 import { expenses } from '@/data/records/expenses'
 import { inMemoryStorage } from '../../../test/privateFileSystem'
 import { sampleInvoices } from '../../../test/sampleInvoices'
+import { addCompany, beginCompanies, chooseCompany, getCompanies, patchProfile } from '../companies'
 import { getLoaded, loadRecords } from '../records'
 import { replaceAppState } from '../state'
 import { takeInvoiceMails } from '.'
@@ -66,4 +67,17 @@ it('tells of a mail of which nothing was kept', async () => {
   expect(await notificationCenterService.getAllNotifications()).toMatchObject([
     { message: expect.stringContaining('“bill.pdf” from rechnung@verleih.example') },
   ])
+})
+
+it('brings an invoice to the company that it names as its buyer', async () => {
+  await beginCompanies()
+  const { id } = addCompany({ name: 'Nord Verleih', numbering: {} })
+  patchProfile({ financials: { ustIdNr: 'DE 123 456 789' } })
+  chooseCompany(getCompanies().defaultCompanyId)
+  server.mails = [
+    { id: 'mail', files: [{ name: 'r.xml', type: 'application/xml' }], refused: [], sender: '' },
+  ]
+  server.files.set('mira/mail/0', new Blob([generateFacturXXml(sampleInvoices.reverseChargeHere)]))
+  await takeInvoiceMails('mira')
+  expect(getLoaded(expenses)).toMatchObject([{ companyId: id }])
 })

@@ -1,5 +1,16 @@
+import type { ExpenseSeed } from '@/data/billing'
+import { isSameVatId } from '@/data/e-invoices/isForSomebodyElse'
 import type { ShareHandles } from '@/data/share'
-import { getIssuer } from '../companies'
+import { getCompanies, getIssuer } from '../companies'
+
+/** An invoice belongs to the company that it names as its buyer, whichever books are open. */
+function inBooksOfBuyer(said: ExpenseSeed): ExpenseSeed {
+  const buyer = getCompanies().companies.find(
+    ({ archivedAt, taxIdentity }) =>
+      !archivedAt && isSameVatId(taxIdentity?.ustIdNr, said.eInvoice?.buyerVatId),
+  )
+  return buyer ? { ...said, companyId: buyer.id } : said
+}
 
 /** Reads a supplier's invoice that comes from outside the application. The reader is loaded with the first one. */
 export const readSupplierInvoice =
@@ -7,5 +18,12 @@ export const readSupplierInvoice =
   async (bytes, options) => {
     const { parseEInvoiceToExpense } = await import('@/data/e-invoices')
     const ownVatId = getIssuer().ustIdNr ?? undefined
-    return parseEInvoiceToExpense(bytes, { ...options, sourceChannel, ownVatId })
+    const reading = await parseEInvoiceToExpense(bytes, { ...options, sourceChannel, ownVatId })
+    if (reading.status !== 'parsed') return reading
+    const { expenseInput, others } = reading
+    return {
+      ...reading,
+      expenseInput: inBooksOfBuyer(expenseInput),
+      ...(others && { others: others.map(inBooksOfBuyer) }),
+    }
   }

@@ -28,7 +28,7 @@ export {
 export { fetchHandedIn, moveHandedIn } from './handIn'
 export { expenseOfImport, takeImportedReceipts } from './importedReceipts'
 export { addToOwnedGear, linkOwnedGear, unlinkOwnedGear } from './ownedGear'
-export { isUnread, readExpense } from './readExpense'
+export { isUnread, readExpense, tillOf } from './readExpense'
 export {
   addReceiptPages,
   arrangeReceiptPages,

@@ -3,6 +3,7 @@ import { createEmptyState } from '@/data/createEmptyState'
 import { type Expense, expenses } from '@/data/records/expenses'
 import { extractReceiptFieldsSmart, type ReceiptFieldExtraction } from '@/data/scanner'
 import { inMemoryStorage } from '../../../test/privateFileSystem'
+import { addCompany, beginCompanies } from '../companies'
 import { getRecord, loadRecords } from '../records'
 import { replaceAppState } from '../state'
 import { editExpense, readExpense, takeReceipts } from '.'
@@ -10,7 +11,7 @@ import { editExpense, readExpense, takeReceipts } from '.'
 vi.mock('@/data/scanner', () => ({
   runScannerPipeline: async () => ({ ok: true, data: { pages: [{ text: 'Taxi' }], errors: [] } }),
   extractReceiptFieldsSmart: vi.fn(),
-  ownNamesFromProfile: () => [],
+  ownNamesFromProfile: ({ companyName }: { companyName?: string }) => [companyName],
   scannerError: (kind: string) => ({ kind }),
 }))
 
@@ -113,4 +114,15 @@ it('takes what is still to be paid as a bill, unless somebody has said that it i
   editExpense(id, { isVendorBill: false })
   await readExpense(id)
   expect(getRecord(expenses, id)).toMatchObject({ isVendorBill: false })
+})
+
+it('takes the company whose receipt it is for no vendor, but the other one of the same person', async () => {
+  vi.stubGlobal('navigator', { language: 'en', storage: inMemoryStorage() })
+  replaceAppState(createEmptyState())
+  await loadRecords(expenses)
+  await beginCompanies()
+  addCompany({ name: 'Nord Verleih', numbering: {} })
+  const [taken] = await takeReceipts([new File(['%PDF taxi'], 'taxi.pdf')])
+  await readExpense(taken && 'expenseId' in taken ? taken.expenseId : '')
+  expect(vi.mocked(extractReceiptFieldsSmart).mock.lastCall?.[1]?.ownNames).toEqual(['Nord Verleih'])
 })

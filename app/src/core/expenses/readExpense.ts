@@ -1,6 +1,7 @@
 import { imageFileToAiImage } from '@/data/ai'
 import { getCurrentUid } from '@/data/auth'
 import { inCurrency, taxedAt, taxFieldsOf, usualTaxRate } from '@/data/billing'
+import { preferencesOfCompany } from '@/data/companies'
 import { keepReceipt, readReceipt } from '@/data/receipts/services/receiptFiles'
 import { cashRegisters } from '@/data/records/cashRegisters'
 import { type Expense, expenses } from '@/data/records/expenses'
@@ -17,7 +18,7 @@ import {
 } from '@/data/scanner'
 import { toIsoDay } from '@/shared/utils/dates'
 import { aiIntegration } from '../ai'
-import { getIssuer, isInBooksOf } from '../companies'
+import { companyOf, getIssuer, isInBooksOf } from '../companies'
 import {
   addRecord,
   getLoaded,
@@ -75,7 +76,7 @@ function withoutReadings(expense: Expense): Expense {
 }
 
 /** Whoever pays in cash takes it from the till, if there is one. */
-const tillOf = (expense: Expense) =>
+export const tillOf = (expense: Pick<Expense, 'companyId'>) =>
   getRecords(cashRegisters)
     .filter(({ status }) => status === 'active')
     .find(isInBooksOf(expense))
@@ -142,20 +143,26 @@ const knownVendors = () => [
   ),
 ]
 
+/** What the buyer of this receipt is called: an invoice names both sides, and the other one is the vendor. */
+function ownNamesOn(expense: Expense): string[] {
+  const company = companyOf(expense)
+  return ownNamesFromProfile(company ? preferencesOfCompany(company) : getSingle(preferences))
+}
+
 interface ReadOptions {
   signal?: AbortSignal
   /** Reads the receipt once more, whatever was remembered of it. */
   isAgain?: boolean
 }
 
-async function readFile(file: Blob, { signal, isAgain = false }: ReadOptions) {
+async function readFile(expense: Expense, file: Blob, { signal, isAgain = false }: ReadOptions) {
   const uid = getCurrentUid() ?? undefined
   const answer = await runScannerPipeline(file, { uid, signal, useCache: !isAgain })
   const isForAi = aiIntegration.receiptScanAvailable && !signal?.aborted
   if (!answer.ok && !isForAi) return { error: answer.error, found: {}, ocrText: undefined }
   const ocrText = answer.ok ? answer.data.pages.map(({ text }) => text).join('\n\n') : ''
   const found = await extractReceiptFieldsSmart(ocrText, {
-    ownNames: ownNamesFromProfile(getSingle(preferences)),
+    ownNames: ownNamesOn(expense),
     knownVendors: knownVendors(),
     ...(isForAi && { ai: aiIntegration, signal, ...(await imageFileToAiImage(file)) }),
   })
@@ -178,7 +185,7 @@ const hasTotal = ({ amount }: ReceiptFieldExtraction) => (amount?.confidence ?? 
 async function readAround(expense: Expense, options: ReadOptions) {
   const whole = await readWholePhoto(expense.id)
   if (!whole || (await isWholePhoto(expense, whole))) return null
-  const reading = await readFile(whole, options)
+  const reading = await readFile(expense, whole, options)
   return hasTotal(reading.found) ? { reading, kept: await keepReceipt(whole, expense.id) } : null
 }
 
@@ -204,7 +211,7 @@ export async function readExpense(id: string, options: ReadOptions = {}): Promis
   const begun = getRecord(expenses, id)
   const file = begun && (await readReceipt(begun))
   if (!file) return null
-  const [cut] = await Promise.all([readFile(file, options), loadRecords(receiptTexts)])
+  const [cut] = await Promise.all([readFile(begun, file, options), loadRecords(receiptTexts)])
   const around = hasTotal(cut.found) ? null : await readAround(begun, options)
   const { error, found, ocrText } = around?.reading ?? cut
   if (ocrText === undefined) return error

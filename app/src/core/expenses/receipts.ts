@@ -88,7 +88,7 @@ async function takeOne(file: File, isAmongOthers: boolean, options: TakeOptions)
       },
       owner,
     )
-    const expense: Expense = { ...stampActive(built), id }
+    const expense: Expense = { ...(built.companyId ? built : stampActive(built)), id }
     addRecord(expenses, expense)
     taken.push({ name, expenseId: id })
   }

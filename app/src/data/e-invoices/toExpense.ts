@@ -2,6 +2,7 @@ import { roundMoney } from '@common/money'
 import type { ExpenseSeed } from '@/data/billing'
 import { stableId } from '@/shared/utils/stableId'
 import type { EInvoiceDocument, EInvoiceWarning } from './eInvoiceDocument'
+import { isForSomebodyElse } from './isForSomebodyElse'
 
 /** What a person still has to decide about a draft. */
 export interface EInvoiceReview {
@@ -22,8 +23,6 @@ interface Circumstances {
   /** What of its prepaid part is in the books already. */
   deposits?: number
 }
-
-const bare = (id: string) => id.replace(/[^0-9a-z]/gi, '').toUpperCase()
 
 /** Whether a bill is left to pay, and what was paid of it in advance. */
 function settledBefore(
@@ -81,6 +80,7 @@ export function toExpense(
       format: document._format,
       ...(document._profile && { profile: document._profile }),
       ...(seller.vatId && { sellerVatId: seller.vatId }),
+      ...(buyerVatId && { buyerVatId }),
       ...(dueDate && { dueDate }),
       ...(document.paymentIban && { paymentIban: document.paymentIban }),
       ...(document.paymentReference && { paymentReference: document.paymentReference }),
@@ -95,7 +95,7 @@ export function toExpense(
     warnings: document.validationWarnings,
     needsExchangeRate: !isEuro,
     suggestsReverseCharge: document.reverseCharge,
-    isForSomebodyElse: !!ownVatId && !!buyerVatId && bare(ownVatId) !== bare(buyerVatId),
+    isForSomebodyElse: isForSomebodyElse(buyerVatId, ownVatId),
   }
   return { expenseInput, review }
 }

@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { useProjectsToChange } from '@/core/collab'
+import { stampActive } from '@/core/companies/scopeNow'
 import { readSupplierInvoice } from '@/core/e-invoices'
 import { keepGearPhoto, sendGearPhotos } from '@/core/owned-gear/photos'
 import { createProject, findProject } from '@/core/projects'
@@ -7,7 +8,7 @@ import { getLoaded, loadRecords, updateRecord, updateRecords, useRecords } from 
 import { whenSaved } from '@/core/state'
 import { actingUid } from '@/data/auth'
 import { setPendingBriefImport } from '@/data/day-briefs'
-import { expenses } from '@/data/records/expenses'
+import { type Expense, expenses } from '@/data/records/expenses'
 import { ownedGear } from '@/data/records/ownedGear'
 import { sharedDocuments } from '@/data/records/sharedDocuments'
 import {
@@ -26,6 +27,12 @@ import { removeWaitingFile, type WaitingFile } from './waitingFiles'
 
 const quietly = { isAutomatic: true }
 
+/** New ones belong to the company whose books are open, unless their invoice names another one. */
+function inOpenBooks(before: readonly Expense[], after: readonly Expense[]): readonly Expense[] {
+  const known = new Set(before)
+  return after.map((one) => (known.has(one) || one.companyId ? one : stampActive(one)))
+}
+
 /** Brings shared files to where they belong. `onGo` opens a place of the application. */
 export function useShareRouting(onGo: (path: string) => void) {
   const uid = useAuthContext().auth.user?.uid ?? null
@@ -39,7 +46,7 @@ export function useShareRouting(onGo: (path: string) => void) {
       currentUid: actingUid(),
       setExpenses: async (update) => {
         await loadRecords(expenses)
-        updateRecords(expenses, update, quietly)
+        updateRecords(expenses, (all) => inOpenBooks(all, update(all)), quietly)
         await whenSaved()
       },
       readInvoice: readSupplierInvoice('share'),

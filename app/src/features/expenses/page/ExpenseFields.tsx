@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
-import { useIssuer } from '@/core/companies'
+import { companyOf, useCompanies, useIssuer } from '@/core/companies'
+import { tillOf } from '@/core/expenses'
 import { useLoaded } from '@/core/records'
 import { inCategory, inCurrency, needsRate, onlyRateOf } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
@@ -35,6 +36,8 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
   const { t, locale } = useTranslation()
   const { expense, isDraft, set, setTotal, isStored } = model
   const [till] = useCashRegisters(expense)
+  const { companies } = useCompanies()
+  const company = companyOf(expense)
   const all = useLoaded(expenses)
   const vendors = useMemo(() => knownVendors(all.filter(({ id }) => id !== expense.id)), [all, expense.id])
   const vendorNames = useMemo(() => [...vendors.values()].map(({ vendor = '' }) => vendor), [vendors])
@@ -121,6 +124,21 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
         value={linkedProjectId}
         onChange={(id) => set({ linkedProjectId: id, coveredWeeks: undefined })}
       />
+      {companies.length > 1 && (
+        <Select
+          label={t('expenses.field.company', 'Company')}
+          labelEnd={endOf()}
+          value={company?.id ?? ''}
+          disabled={!isDraft}
+          options={companies
+            .filter(({ id, archivedAt }) => !archivedAt || id === company?.id)
+            .map(({ id, name = '' }) => ({ value: id, label: name }))}
+          onChange={(companyId) =>
+            // Each has its own tills.
+            set({ companyId, cashRegisterId: expense.cashRegisterId && tillOf({ companyId })?.id })
+          }
+        />
+      )}
       {!isTrip && <VatFields model={model} />}
       {!isTrip && (
         <>

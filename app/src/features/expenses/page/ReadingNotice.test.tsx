@@ -18,3 +18,17 @@ it.each([
   render(<ReadingNotice expense={expense} />, { wrapper: MemoryRouter })
   expect(!!screen.queryByText(/so it’s income/)).toBe(isOwn)
 })
+
+it.each([
+  ['DE 123456789', false],
+  ['DE987654321', true],
+])(
+  'tells that an e-invoice for %s is somebody else’s, if that isn’t oneself',
+  async (buyerVatId, isOther) => {
+    await loadRecords(expenses)
+    patchProfile({ financials: { ustIdNr: 'DE123456789' } })
+    const expense = addRecord(expenses, { vendor: 'Kranich', eInvoice: { ...eInvoice, buyerVatId } })
+    render(<ReadingNotice expense={expense} />, { wrapper: MemoryRouter })
+    expect(!!screen.queryByText(/made out to another buyer/)).toBe(isOther)
+  },
+)

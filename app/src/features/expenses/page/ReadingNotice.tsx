@@ -4,6 +4,7 @@ import { useStore } from 'zustand'
 import { useAiIntegration } from '@/core/ai'
 import { useIssuer } from '@/core/companies'
 import { isUnread } from '@/core/expenses'
+import { isForSomebodyElse } from '@/data/e-invoices/isForSomebodyElse'
 import { detectEInvoiceDirection } from '@/data/invoices'
 import type { Expense } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
@@ -56,6 +57,17 @@ export function ReadingNotice({ expense }: { expense: Expense }) {
         {t(
           'expenses.eInvoice.own',
           'You are the seller on this e-invoice, so it’s income. Delete this expense, and import the file with your invoices if it’s missing there.',
+        )}
+      </Notice>
+    )
+  }
+  if (status === 'draft' && isForSomebodyElse(eInvoice?.buyerVatId, ustIdNr)) {
+    return (
+      <Notice tone="warning">
+        {t(
+          'expenses.eInvoice.otherBuyer',
+          'This e-invoice is made out to another buyer, with the VAT ID {vatId}. {name} gets no VAT back with it.',
+          { vatId: eInvoice?.buyerVatId ?? '', name },
         )}
       </Notice>
     )

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { useIssuer } from '@/core/companies'
+import { useCompanies, useIssuer } from '@/core/companies'
 import { createExpense, editExpense } from '@/core/expenses'
 import { getRecord, inOneStep, openHistory, useRecord } from '@/core/records'
 import { type ExpenseSeed, onlyRateOf, taxedBesideTip } from '@/data/billing'
@@ -14,7 +14,12 @@ export function useExpenseModel(id: string, given: ExpenseSeed = {}) {
   const { t } = useTranslation()
   const stored = useRecord(expenses, id)
   const { currency: currencyOriginal } = useIssuer()
-  const seed: ExpenseSeed = { currencyOriginal, ...given }
+  const { activeCompanyId } = useCompanies()
+  const seed: ExpenseSeed = {
+    currencyOriginal,
+    ...(activeCompanyId && { companyId: activeCompanyId }),
+    ...given,
+  }
   const begun: Expense = { id, kind: 'manual', status: 'draft', ...seed }
   const expense = stored ?? begun
   const isDraft = (expense.status ?? 'draft') === 'draft'
