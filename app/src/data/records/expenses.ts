@@ -278,6 +278,7 @@ export const expenses = recordList<Expense>('expenses', {
     sourceTransactionId: 'bankTransactions',
     recurringScheduleId: 'recurringExpenses',
     sellerVatId: null,
+    buyerVatId: null,
     importBatchId: null,
   },
   read: (stored) =>
