@@ -11,10 +11,12 @@ const signs: Record<string, string> = {
   lei: 'RON',
   fr: 'CHF',
   sfr: 'CHF',
+  dh: 'MAD',
+  dhs: 'MAD',
 }
 /** They count beside an amount alone: "Fr." is a Friday, too. */
-export const currencyWords = 'zł|kč|ft|lei|s?fr|kr'
-export const currencyCodes = 'EUR|USD|GBP|CHF|JPY|PLN|CZK|HUF|SEK|NOK|DKK|CAD|AUD|NZD|RON|TRY|ZAR'
+export const currencyWords = 'zł|kč|ft|lei|s?fr|kr|dhs?'
+export const currencyCodes = 'EUR|USD|GBP|CHF|JPY|PLN|CZK|HUF|SEK|NOK|DKK|CAD|AUD|NZD|RON|TRY|ZAR|MAD|AED'
 /** A sign without a number is a letter that was misread. */
 const mark = new RegExp(
   `[€$£¥](?=\\s?\\d)|(?<=\\d\\s?)[€$£¥]|(?<!\\p{L})(?:${currencyCodes}|(?<=\\d\\s?)(?:${currencyWords})` +

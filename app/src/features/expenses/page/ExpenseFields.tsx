@@ -14,6 +14,7 @@ import { ExpenseCategoryField } from '@/shared/components/ExpenseCategoryField'
 import { RateField } from '@/shared/components/RateField'
 import { LockedFieldHint } from '@/shared/components/sales'
 import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
+import { CurrencyField } from '../CurrencyField'
 import { Fields } from '../Fields'
 import { knownVendors } from '../knownVendors'
 import { ProjectField } from '../ProjectField'
@@ -21,8 +22,6 @@ import { OcrConfidenceBadge } from './OcrConfidenceBadge'
 import { TagsField } from './TagsField'
 import type { ExpenseModel } from './useExpenseModel'
 import { VatFields } from './VatFields'
-
-const currencies = ['EUR', 'USD', 'GBP', 'CHF', 'DKK', 'SEK', 'NOK', 'PLN', 'CZK', 'HUF', 'CAD', 'AUD', 'JPY']
 
 interface ExpenseFieldsProps {
   model: ExpenseModel
@@ -142,16 +141,11 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
       {!isTrip && <VatFields model={model} />}
       {!isTrip && (
         <>
-          <Select
+          <CurrencyField
             className="third"
-            label={t('expenses.field.currency', 'Currency')}
             labelEnd={endOf('currency', currencyOriginal === 'EUR' ? null : currencyOriginal)}
             value={currencyOriginal}
             disabled={disabled}
-            options={[...new Set([...currencies, currencyOriginal])].map((code) => ({
-              value: code,
-              label: code,
-            }))}
             onChange={chooseCurrency}
             hint={
               isOtherRead && (

@@ -21,6 +21,7 @@ import { toIsoDay } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
 import { formatPercent } from '@/shared/utils/quantity'
 import { formatSum } from '@/shared/utils/readAmount'
+import { CurrencyField } from '../CurrencyField'
 import { useFailureText } from '../capture/useFailureText'
 import { Fields } from '../Fields'
 import { ProjectField } from '../ProjectField'
@@ -119,15 +120,10 @@ export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseForm
           format={formatSum}
           onChange={(amount) => set({ amountOriginal: amount ?? undefined })}
         />
-        <Select
+        <CurrencyField
           className="third"
-          label={t('expenses.field.currency', 'Currency')}
           {...field('currencyOriginal')}
           value={values.currencyOriginal ?? 'EUR'}
-          options={[...new Set(['EUR', 'USD', 'GBP', 'CHF', currencyOriginal])].map((code) => ({
-            value: code,
-            label: code,
-          }))}
         />
         <Select
           className="third"
