@@ -225,11 +225,15 @@ it.each([
     { marks: [{ id: 'a', page: 1, kind: 'cover', x: 0, y: 0, width: 90, height: 90, points: [] }] },
   ],
 ])('%s leaves nothing of what it takes out, if wished', async (slug, options) => {
-  const file = await makePdf('a.pdf', ['Secret', 'Open'])
-  const text = async (isRemoved: boolean) =>
-    unpack((await runTool(slug, [file], { ...options, isRemoved })).bytes)
-  expect(await text(false)).toContain('(Secret) Tj')
-  const gone = await text(true)
-  expect(gone).not.toContain('(Secret) Tj')
-  expect(gone).toContain('(Open) Tj')
+  const document = await PDFDocument.load(await (await makePdf('a.pdf', ['Secret', 'Open'])).arrayBuffer())
+  await document.attach(Buffer.from('<Amount>Secret</Amount>'), 'factur-x.xml')
+  const file = asFile(await document.save())
+  const texts = ['(Open) Tj', '(Secret) Tj', '<Amount>Secret']
+  const find = async (isRemoved: boolean) => {
+    const { bytes } = await runTool(slug, [file], { ...options, isRemoved })
+    const all = await unpack(bytes)
+    return texts.filter((text) => all.includes(text))
+  }
+  expect(await find(false)).toEqual(texts)
+  expect(await find(true)).toEqual(['(Open) Tj'])
 })

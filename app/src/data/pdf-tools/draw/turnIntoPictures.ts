@@ -1,4 +1,5 @@
 import { type PDFDocument, PDFName } from '@cantoo/pdf-lib'
+import { listAttachments } from '../attachments/attachments'
 import { encodePixels } from '../pdfium/encodePixels'
 import { openPdfium } from '../pdfium/openPdfium'
 import { savePdf } from '../qpdf/structure'
@@ -14,7 +15,7 @@ const kept = new Set(
 
 /**
  * Makes pages, which count from 1, pictures of what people see of them: what is covered or lies outside is then gone
- * from the file, and so are their links.
+ * from the file, and so are their links and whatever was attached.
  */
 export async function turnIntoPictures(document: PDFDocument, pages: Iterable<number>): Promise<void> {
   const { context, catalog } = document
@@ -36,4 +37,6 @@ export async function turnIntoPictures(document: PDFDocument, pages: Iterable<nu
   pdfium.close()
   // The words for screen readers repeat what stood on the pages.
   for (const key of ['StructTreeRoot', 'MarkInfo']) catalog.delete(PDFName.of(key))
+  // So does the data of e-invoices.
+  for (const attachment of listAttachments(document)) attachment.remove()
 }

@@ -25,7 +25,7 @@ export default pdfTool({
       hint: (t) =>
         t(
           'pdfTools.edit-pdf.isRemovedHint',
-          'Otherwise covered text can still be copied. Pages with covers become pictures.',
+          'Otherwise covered text can still be copied. Pages with covers become pictures, and attachments go.',
         ),
       isShown: ({ marks }) => (marks as readonly Mark[]).some(({ kind }) => kind === 'cover'),
     },
