@@ -1,10 +1,14 @@
 /** The whole number with which a text begins, as in "2.5" or "3 to". */
 const leadingNumber = (text = '') => Number.parseInt(text, 10)
 
+/** The ranges of "1-3, 5". Phones and office programs write another dash, as in "1–3", and many people "1-3; 5". */
+export const splitRanges = (text: string): string[] =>
+  text.replace(/[\u2010-\u2015\u2212]/g, '-').split(/[,;]/)
+
 /** The pages that "1-3, 5" means in a document, in rising order and without repeats. What makes no sense is skipped. */
 export function parsePageRange(text: string, pageCount: number): number[] {
   const pages = new Set<number>()
-  for (const part of text.split(',')) {
+  for (const part of splitRanges(text)) {
     const [start, end] = part.includes('-')
       ? part.split('-').map(leadingNumber)
       : [leadingNumber(part), leadingNumber(part)]

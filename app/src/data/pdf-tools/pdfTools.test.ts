@@ -75,6 +75,8 @@ it('splits into files that are named by their pages', async () => {
   const one = await runTool('split-pdf', [file], { mode: 'ranges', ranges: '2-9' })
   expect([one.filename, one.metadata?.pages]).toEqual(['Script 2-3.pdf', 2])
   expect(linesOf(structureOf(await openPdf(one.bytes)).outline)).toEqual(['Two 1', 'Three 2'])
+  const two = await runTool('split-pdf', [file], { mode: 'ranges', ranges: '1; 2–3' })
+  expect(two.metadata?.files).toBe(2)
 })
 
 it.each([
@@ -182,6 +184,7 @@ it('names the file that is locked or damaged', async () => {
 
 it.each([
   ['1-3, 5', [1, 2, 3]],
+  ['1–2; 4', [1, 2, 4]],
   ['0-2', [1, 2]],
   ['3-1', []],
   ['2,2,1-2', [1, 2]],

@@ -1,6 +1,6 @@
 import { PDFArray, PDFDict, type PDFDocument, PDFName, PDFRef } from '@cantoo/pdf-lib'
 import { hasListedAttachments, separateAttachments } from '../attachments/attachments'
-import { parsePageRange } from '../parsePageRange'
+import { parsePageRange, splitRanges } from '../parsePageRange'
 import type { ReportProgress } from '../pdfTool'
 import { PdfToolFailure, type ProcessorOutput, pdfOutput } from '../toolOutput'
 import { listMarkedLayers, markLayers } from './layers'
@@ -235,7 +235,7 @@ export async function splitByRanges(
   const source = await readSource(qpdf, 0)
   const { pageCount } = source
   const parts: Part[] = []
-  const chosen = ranges.split(',').map((text) => parsePageRange(text, pageCount))
+  const chosen = splitRanges(ranges).map((text) => parsePageRange(text, pageCount))
   for (const pages of chosen.filter(({ length }) => length)) {
     parts.push({ pages, pieces: [await arrangePages(qpdf, [{ ...source, pages }])] })
     progress((parts.length / chosen.length) * 100)
