@@ -23,7 +23,7 @@ import { getProjectAccess, withVisibleRates } from '../collab/projectAccess'
 import { getIssuer } from '../companies'
 import { getAddressBook } from '../contacts'
 import { findProject } from '../projects'
-import { addRecord, getLoaded, isLoaded, type Step, updateRecord, useRecords } from '../records'
+import { addRecord, getLoaded, inOneStep, isLoaded, type Step, updateRecord, useRecords } from '../records'
 
 /** No project's undo history takes these steps. */
 export const apart = { isAutomatic: true }
@@ -167,6 +167,23 @@ export function mergeSignedVersions(
 export function reopenContract(contract: Contract): void {
   void takeTextBack(contract)
   updateContract(contract.id, asDraft(contract), apart)
+}
+
+/**
+ * Gives whom a signed contract names by now a contract of their own, and answers its id. The first one says again what was
+ * signed: its other side goes on reading it.
+ */
+export function handOverContract(contract: Contract, signed: SignedVersion, step?: Step): string {
+  const { projectId, formData, tariffId, language } = contract
+  const before = { formData: signed.formData, tariffId: signed.tariffId, language: signed.language }
+  const own = { formData, tariffId, language, status: 'draft', creatorUid: actingUid(), createdAt: nowIso() }
+  const id = generateId()
+  if (!isWithdrawn(contract)) reopenContract(contract)
+  inOneStep(() => {
+    updateContract(contract.id, before)
+    addRecord(contracts, { id, projectId, ...own })
+  }, step)
+  return id
 }
 
 /** Rejects a contract: nobody can sign it any more, until it is changed or sent again. */

@@ -9,6 +9,7 @@ import { sharedProjects } from '@/data/records/sharedProjects'
 import {
   addContract,
   checkSignatures,
+  handOverContract,
   offerContract,
   rejectContract,
   reopenContract,
@@ -150,4 +151,18 @@ it('begins contracts and quotes without day rates that their writer does not see
   expect(await rates()).toEqual([450, 1])
   addRecord(sharedProjects, { id, role: 'editor', canViewBudget: false } as never)
   expect(await rates()).toEqual([0, 0])
+})
+
+it('gives whoever takes over a job a contract of their own, and leaves the first one with who has signed it', async () => {
+  const { id, read } = await signedContract()
+  const { formData: signed } = read()
+  reopenContract(read())
+  const formData = { ...signed, contractor: { ...signed.contractor, name: 'Eve Lind' } }
+  updateContract(id, { formData })
+  const [version] = read().signedVersions ?? []
+  if (!version) throw new Error('Nothing was kept')
+  const next = getRecord(contracts, handOverContract(read(), version))
+  expect(next).toMatchObject({ projectId: read().projectId, status: 'draft', formData })
+  expect(next?.signedVersions).toBeUndefined()
+  expect(read()).toMatchObject({ status: 'draft', formData: signed, signedVersions: [version] })
 })

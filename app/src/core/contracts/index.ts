@@ -4,6 +4,7 @@ export {
   addContract,
   checkSignatures,
   deleteContract,
+  handOverContract,
   isContractShown,
   isWriter,
   rejectContract,

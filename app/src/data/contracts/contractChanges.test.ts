@@ -6,7 +6,7 @@ import {
   type SignedVersion,
 } from '@/data/records/contracts'
 import { installReaders } from '@/data/records/readers'
-import { comparedVersion, lastSignedBy, listContractChanges } from '.'
+import { comparedVersion, lastSignedBy, listContractChanges, signedBySomebodyElse } from '.'
 
 installReaders()
 
@@ -60,4 +60,21 @@ it('knows who signed by a link, though the contract names no address', () => {
   ]
   expect(lastSignedBy({ signedVersions: [signed] }, 'Ben@example.org', links)).toBe(signed)
   expect(lastSignedBy({ signedVersions: [signed] }, 'eve@example.org', links)).toBeUndefined()
+})
+
+it.each([
+  ['somebody else', { name: 'Eve Lind', email: 'eve@example.org' }, true],
+  ['somebody else of that surname, without an address', { name: 'Eve Falk', email: '' }, true],
+  ['a new surname and address', { name: 'Ben Lind', email: 'ben.lind@example.org' }, false],
+  ['a company at the same address', { name: 'Falk Light Ltd', email: 'Ben@example.org' }, false],
+  ['nobody yet', { name: '', email: '' }, false],
+])('asks for a contract of their own where a signed one names %s', (_, contractor, isAsked) => {
+  const signature = { signedAt: '2027-03-01T08:00:00Z' } as ContractSignature
+  const by = (party: object) => ({ ...textOf(500).formData, contractor: party }) as Contract['formData']
+  const signed = {
+    formData: by({ name: 'Ben Falk', email: 'ben@example.org' }),
+    signatureContractor: signature,
+  }
+  const contract = { formData: by(contractor), signedVersions: [signed as SignedVersion] }
+  expect(signedBySomebodyElse(contract) !== undefined).toBe(isAsked)
 })

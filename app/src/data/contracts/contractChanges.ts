@@ -1,4 +1,4 @@
-import { plainEmail } from '@/data/contacts'
+import { nameWords, plainEmail } from '@/data/contacts'
 import type { Contract, SignedVersion } from '@/data/records/contracts'
 import { type ContractText, loadContractText } from './clauses'
 import type { SigningLink } from './services/signingLinks'
@@ -58,6 +58,29 @@ export const comparedVersion = (
   isWriter: boolean,
 ): SignedVersion | undefined =>
   (isWriter ? undefined : signedVersions.findLast(isSignedByContractor)) ?? signedVersions.at(-1)
+
+/**
+ * The last version that somebody else has signed than whom the contract names by now. A new surname or a new address makes
+ * nobody another person.
+ */
+export function signedBySomebodyElse({
+  formData,
+  signedVersions = [],
+  signatureContractor,
+  analogFile,
+}: Pick<Contract, 'formData' | 'signedVersions' | 'signatureContractor' | 'analogFile'>):
+  | SignedVersion
+  | undefined {
+  if (signatureContractor || analogFile) return undefined
+  const version = signedVersions.findLast(isSignedByContractor)
+  const { contractor } = formData
+  if (!version || !contractor.name.trim()) return undefined
+  const before = version.formData.contractor
+  const hasSameAddress =
+    plainEmail(before.email) !== '' && plainEmail(before.email) === plainEmail(contractor.email)
+  const hasSameFirstName = nameWords(before.name)[0] === nameWords(contractor.name)[0]
+  return hasSameAddress || hasSameFirstName ? undefined : version
+}
 
 /**
  * What the person with this address signed last: earlier versions with others are none of their business. A contract may

@@ -12,7 +12,7 @@ import {
 } from '@/core/contracts'
 import { useProject } from '@/core/projects'
 import { actingUid } from '@/data/auth'
-import { canSignContract, isSettled, movedContractDays } from '@/data/contracts'
+import { canSignContract, isSettled, movedContractDays, signedBySomebodyElse } from '@/data/contracts'
 import type { SigningLink } from '@/data/contracts/services/signingLinks'
 import type { Contract, ContractFormData } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
@@ -27,6 +27,7 @@ import { ContractLinks, stateOfLink } from './ContractLinks'
 import { ContractPages } from './ContractPages'
 import { ContractPaper } from './ContractPaper'
 import { ContractSums } from './ContractSums'
+import { HandOverNotice } from './HandOverNotice'
 import { SendContractDialog } from './SendContractDialog'
 import { SignDialog } from './SignDialog'
 import { SignedVersions } from './SignedVersions'
@@ -36,11 +37,13 @@ interface ContractEditorProps {
   contract: Contract
   /** The links by which the contract was sent, the latest first. */
   links: readonly SigningLink[]
+  /** Shows another contract in place of this one. */
+  onOpen: (id: string) => void
   onClose: () => void
 }
 
 /** The form beside the paper that it becomes. Who did not write it reads the paper alone. */
-export function ContractEditor({ contract, links, onClose }: ContractEditorProps) {
+export function ContractEditor({ contract, links, onOpen, onClose }: ContractEditorProps) {
   const { t } = useTranslation()
   const { role, isShared } = useProjectAccess(contract.projectId)
   const [dialog, setDialog] = useState<'sign' | 'send' | null>(null)
@@ -58,6 +61,7 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
   const project = useProject(contract.projectId)
   const today = useToday()
   const isForDays = !contract.formData.order
+  const signedByOther = isOwn && signedBySomebodyElse(contract)
   const moved = project && isForDays ? movedContractDays(project, contract.formData, today) : null
 
   useEffect(() => {
@@ -110,6 +114,7 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
           )}
         </Notice>
       )}
+      {signedByOther && <HandOverNotice contract={contract} signed={signedByOther} onOpen={onOpen} />}
       {isOwn && moved && moved.gone.length > 0 && (
         <Notice
           tone="warning"

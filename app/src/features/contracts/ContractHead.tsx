@@ -9,7 +9,13 @@ import {
   rejectContract,
 } from '@/core/contracts'
 import { actingUid } from '@/data/auth'
-import { contractStatusLabel, isSettled, isWithdrawn, listMissingContractFields } from '@/data/contracts'
+import {
+  contractStatusLabel,
+  isSettled,
+  isWithdrawn,
+  listMissingContractFields,
+  signedBySomebodyElse,
+} from '@/data/contracts'
 import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, IconButton, Menu } from '@/shared/components'
@@ -40,11 +46,14 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
   const scan = useRef<HTMLInputElement>(null)
   const { status, formData, analogFile } = contract
   const missing = listMissingContractFields(formData)
-  const incomplete = missing.length
-    ? t('contracts.incomplete', 'Still missing: {fields}', {
-        fields: missing.map((field) => contractFieldName(field, t)).join(', '),
-      })
-    : undefined
+  const signer = signedBySomebodyElse(contract)?.formData.contractor.name
+  const incomplete = signer
+    ? t('contracts.handOver.title', '{signer} has signed this contract', { signer })
+    : missing.length
+      ? t('contracts.incomplete', 'Still missing: {fields}', {
+          fields: missing.map((field) => contractFieldName(field, t)).join(', '),
+        })
+      : undefined
   const canSend =
     isOwn &&
     !contract.signatureContractor &&

@@ -43,6 +43,7 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
         key={open.id}
         contract={open}
         links={links.filter(({ contractId }) => contractId === open.id)}
+        onOpen={setOpenId}
         onClose={() => setOpenId(null)}
       />
     )
