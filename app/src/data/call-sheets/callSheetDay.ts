@@ -84,6 +84,8 @@ export interface CallSheetDay {
   hotel: NonNullable<CallSheet['hotel']>
   catering: NonNullable<CallSheet['catering']>
   dietary: DietarySummary | null
+  /** Names of those whose diets and allergies are missing there. */
+  foodToAskFor: readonly string[]
   equipment: {
     /** Kilograms of the units whose weight is known. */
     totalWeight: number

@@ -28,6 +28,8 @@ export interface SheetSources {
   sheet: CallSheet
   /** The crew as it is now, with what the address book knows of it: diets are never frozen. */
   crew: readonly CrewMember[]
+  /** Those of them whose diets and allergies this device may not know. */
+  foodToAskFor?: readonly CrewMember[]
   dayPlan: DayPlan
   equipment: CallSheetDay['equipment']
   /** The sketch of a place as a JPEG. */
@@ -43,7 +45,7 @@ function hotelOf({ hotel = {} }: CallSheet, snapshot: CallSheetSnapshot): CallSh
 
 /** All that the paper says of one day of a sheet. */
 export function collectCallSheetDay(
-  { project, sheet, crew, dayPlan, equipment, sketchOf }: SheetSources,
+  { project, sheet, crew, foodToAskFor = [], dayPlan, equipment, sketchOf }: SheetSources,
   date: string,
   snapshot: CallSheetSnapshot,
 ): CallSheetDay {
@@ -135,6 +137,11 @@ export function collectCallSheetDay(
         ),
       ),
       null,
+    ),
+    foodToAskFor: shown(
+      'dietary',
+      foodToAskFor.flatMap(({ id, name }) => (isThere.has(id) && name ? name : [])),
+      [],
     ),
     equipment: shown('equipment', equipment, null),
     dayGear: shown('dayGear', gearOfDay(project, date), []),

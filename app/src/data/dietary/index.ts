@@ -1,3 +1,4 @@
 // What people eat, in words for caterers.
 
 export { dietaryLabel } from './dietaryLabel'
+export { foodToAskFor } from './foodToAskFor'

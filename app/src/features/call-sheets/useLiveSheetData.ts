@@ -8,6 +8,7 @@ import {
   withContactDetails,
   withSheetDetails,
 } from '@/data/call-sheets'
+import { foodToAskFor } from '@/data/dietary'
 import type { CrewMember, Project } from '@/types'
 
 /** The crew with what the address book knows, and a way to see a day as the project has it now. */
@@ -28,6 +29,7 @@ export function useLiveSheetData(project: Project) {
       dayPlan,
       /** Everybody, for what is never frozen. */
       crew: [...projectCrew, ...bookedCrew],
+      foodToAskFor: foodToAskFor([...projectCrew, ...bookedCrew], known),
       /** Who works on a day of the project as it stands then, within an edit. */
       crewFor: (current: Project, date: string) =>
         buildCallSheetCrewForDate({
@@ -45,7 +47,7 @@ export function useLiveSheetData(project: Project) {
           getRequiredCastForDate: (day) => dayPlan.getRequiredCastForDate(project, day),
         }),
     }),
-    [project, dayPlan, projectCrew, bookedCrew, withDetails],
+    [project, dayPlan, projectCrew, bookedCrew, known, withDetails],
   )
 }
 

@@ -128,6 +128,7 @@ export function CrewTerms({ project: { id: projectId, temporaryCrew = [] }, memb
       <DietaryFields
         profile={member.dietary}
         inherited={contact?.dietary}
+        isContactUnknown={Boolean(member.contactId) && !contact}
         onChange={(dietary) => set({ dietary })}
       />
     </div>

@@ -9,6 +9,8 @@ interface DietaryFieldsProps {
   profile: DietaryProfile | null | undefined
   /** What the contact says, which holds until there is an answer here. */
   inherited?: DietaryProfile | null | undefined
+  /** Whether there is a contact that this device can't read. */
+  isContactUnknown?: boolean
   /** Called with what somebody eats, or undefined when nothing is known. */
   onChange: (profile: DietaryProfile | undefined) => void
 }
@@ -25,7 +27,7 @@ function textsOf(profile: unknown, t: Translate) {
 }
 
 /** What somebody eats, typed as people say it: "vegan, halal". Put them into a grid of two columns. */
-export function DietaryFields({ profile, inherited, onChange }: DietaryFieldsProps) {
+export function DietaryFields({ profile, inherited, isContactUnknown, onChange }: DietaryFieldsProps) {
   const { t } = useTranslation()
   // What is typed stays as it is: the profile knows "vegan," only as "vegan".
   // An answer replaces that of the contact as a whole, so it begins with it: a typed diet must not drop an allergy.
@@ -61,6 +63,14 @@ export function DietaryFields({ profile, inherited, onChange }: DietaryFieldsPro
         {...field('allergies', t('dietary.allergiesExample', 'peanuts, gluten'))}
       />
       <TextField className="wide" label={t('dietary.notes', 'For catering')} {...field('notes')} />
+      {isContactUnknown && (
+        <p className="wide muted">
+          {t(
+            'dietary.askFirst',
+            'A colleague added this person, and may know more. Ask first: what you enter here counts alone.',
+          )}
+        </p>
+      )}
     </>
   )
 }

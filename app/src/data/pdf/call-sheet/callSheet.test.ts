@@ -6,6 +6,8 @@ import {
   nextDaysOf,
 } from '@/data/call-sheets'
 import { emptyDayPlan } from '@/data/call-sheets/testing/emptyDayPlan'
+import { addressBookOf } from '@/data/contacts'
+import { foodToAskFor } from '@/data/dietary'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import type { Category, CrewMember, Project } from '@/types'
 import { textOfPdf } from '../../../../test/pdfText'
@@ -51,7 +53,14 @@ async function print(
     temporaryCrew: [],
     getRequiredCastForDate: () => [],
   })
-  const source = { project, sheet: { id: 's', ...sheet }, crew, dayPlan: emptyDayPlan, equipment }
+  const source = {
+    project,
+    sheet: { id: 's', ...sheet },
+    crew,
+    foodToAskFor: foodToAskFor(crew, addressBookOf([])),
+    dayPlan: emptyDayPlan,
+    equipment,
+  }
   const days = [date, ...(sheet.isMultiDay ? ['2026-02-20'] : [])].map((day) =>
     collectCallSheetDay(source, day, snapshot),
   )
@@ -120,6 +129,21 @@ it('prints what is switched on, and no phone number that is to stay private', as
   expect(text).toMatch(/Walkers\s+1/)
   expect(text).toMatch(/Water, tide\s+YES\s+—/)
   expect(text).not.toContain('Fire')
+})
+
+it('tells the kitchen whom to ask, where a colleague’s address book knows what they eat', async () => {
+  const crew = [
+    { id: 'a', name: 'Ada', contactId: 'theirs' },
+    { id: 'b', name: 'Bea', contactId: 'theirs too', dietary: { diets: ['vegan'] } },
+    { id: 'c', name: 'Cem' },
+  ]
+  const [on = ''] = await print(
+    { enabledSections: { dietary: true, crew: false, keyContacts: false } },
+    { crew },
+  )
+  expect(on).toContain('Still to ask: Ada')
+  expect(on).not.toMatch(/Bea|Cem/)
+  expect((await print({}, { crew })).join()).not.toContain('Still to ask')
 })
 
 it('puts what everybody must know before the crew, and names who makes the film', async () => {

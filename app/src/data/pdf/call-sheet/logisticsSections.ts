@@ -132,9 +132,10 @@ export function buildHotelCateringSection({ hotel, catering }: CallSheetDay, pap
 }
 
 /** Diets are counted without names; whoever cooks has to know who has an allergy. */
-export function buildDietarySection({ dietary }: CallSheetDay, paper: Paper): Content[] {
+export function buildDietarySection({ dietary, foodToAskFor }: CallSheetDay, paper: Paper): Content[] {
   const { t } = paper
-  if (!dietary || !(dietary.diets.length || dietary.allergies.length || dietary.notes.length)) return []
+  if (!dietary) return []
+  if (![dietary.diets, dietary.allergies, dietary.notes, foodToAskFor].some(({ length }) => length)) return []
   const diets = dietary.diets.map(({ key, count }) => `${dietaryLabel(key, 'diet', t)}: ${count}`)
   return [
     sectionHeader(paper, t('callSheet.pdf.dietary', 'Dietary requirements')),
@@ -161,6 +162,13 @@ export function buildDietarySection({ dietary }: CallSheetDay, paper: Paper): Co
         color: GREY_44,
       }),
     ),
+    foodToAskFor.length
+      ? {
+          text: pdfRuns(
+            t('callSheet.pdf.foodToAskFor', 'Still to ask: {names}', { names: foodToAskFor.join(', ') }),
+          ),
+        }
+      : '',
   ]
 }
 

@@ -1,6 +1,6 @@
 import { useAddressBook } from '@/core/contacts'
 import { computeCateringPlan } from '@/data/budget'
-import { dietaryLabel } from '@/data/dietary'
+import { dietaryLabel, foodToAskFor } from '@/data/dietary'
 import { listShootingDays } from '@/data/projects'
 import type { CateringCalc } from '@/data/records/project-sections/budget'
 import { useTranslation } from '@/i18n'
@@ -11,7 +11,8 @@ import './CateringFields.css'
 
 /** People × days × rate; an empty field follows the project. */
 export function CateringFields({ budget: { project } }: { budget: Budget }) {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
+  const contacts = useAddressBook()
   const { crew, temporaryCrew, budget = {} } = project
   const { cateringCalc = {} } = budget
   const plan = computeCateringPlan({
@@ -19,7 +20,7 @@ export function CateringFields({ budget: { project } }: { budget: Budget }) {
     crew,
     temporaryCrew,
     rentalDays: listShootingDays(project).length,
-    contacts: useAddressBook(),
+    contacts,
   })
   const set = (fields: CateringCalc) =>
     setBudget(project.id, { cateringCalc: { ...cateringCalc, ...fields } })
@@ -28,6 +29,7 @@ export function CateringFields({ budget: { project } }: { budget: Budget }) {
     ...diets.map(({ key, count }) => `${count} ${dietaryLabel(key, 'diet', t)}`),
     ...allergies.map(({ key, count }) => `${count} ${dietaryLabel(key, 'allergy', t)}`),
   ]
+  const unknown = foodToAskFor([...(crew ?? []), ...(temporaryCrew ?? [])], contacts).length
   return (
     <>
       <div className="budget-calc">
@@ -53,6 +55,14 @@ export function CateringFields({ budget: { project } }: { budget: Budget }) {
         />
       </div>
       {special.length > 0 && <p className="muted">{special.join(', ')}</p>}
+      {unknown > 0 && (
+        <p className="muted">
+          {tPlural('billing.catering.unknown', unknown, {
+            one: 'What {count} person eats is only known to the colleague who added them.',
+            other: 'What {count} people eat is only known to the colleagues who added them.',
+          })}
+        </p>
+      )}
     </>
   )
 }

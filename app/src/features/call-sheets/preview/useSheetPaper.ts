@@ -18,7 +18,7 @@ import type { Project } from '@/types'
 import type { LiveSheetData } from '../useLiveSheetData'
 
 /** Gathers what the paper of a sheet says: one entry for each of its days. */
-export function useSheetPaper(project: Project, { crew, dayPlan, snapshotFor }: LiveSheetData) {
+export function useSheetPaper(project: Project, { crew, foodToAskFor, dayPlan, snapshotFor }: LiveSheetData) {
   const { deviceCatalog } = useDeviceContext()
   const readDevices = useDeviceReader()
 
@@ -54,6 +54,7 @@ export function useSheetPaper(project: Project, { crew, dayPlan, snapshotFor }: 
             project,
             sheet,
             crew,
+            foodToAskFor,
             dayPlan,
             equipment: equipmentOf(date),
             sketchOf: () => picture ?? undefined,
