@@ -1,6 +1,7 @@
 import { useState } from 'react'
-import { useTranslation } from '@/i18n'
+import { translatePlural, useTranslation } from '@/i18n'
 import { Button, Dialog, Notice, Segmented } from '@/shared/components'
+import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
 import { showToast } from '@/shared/services/showToast'
 
 interface SignOutDialogProps {
@@ -11,6 +12,7 @@ interface SignOutDialogProps {
 
 export function SignOutDialog({ onClose, onSignOut }: SignOutDialogProps) {
   const { t } = useTranslation()
+  const { pendingCount } = useSyncStatus()
   const [choice, setChoice] = useState<'keep' | 'remove'>('keep')
   const [isBusy, setIsBusy] = useState(false)
   const [hasFailed, setHasFailed] = useState(false)
@@ -75,6 +77,15 @@ export function SignOutDialog({ onClose, onSignOut }: SignOutDialogProps) {
               'For a borrowed device. What the cloud does not have yet is saved as a backup file first.',
             )}
       </p>
+      {choice === 'keep' && pendingCount > 0 && (
+        <p>
+          {translatePlural('account.signOut.waiting', pendingCount, {
+            one: '{count} change is only on this device. It goes to your account once you sign in here again.',
+            other:
+              '{count} changes are only on this device. They go to your account once you sign in here again.',
+          })}
+        </p>
+      )}
     </Dialog>
   )
 }
