@@ -14,7 +14,9 @@ it.each([
   ['1500,', 1500, 1500],
   ['45,– €', 45, 45],
   ['.5', 0.5, 0.5],
+  ['12,34,567.50', 1234567.5, 1234567.5],
   ['2,100.351,000', undefined, undefined],
+  ['18.5018.50', undefined, undefined],
   ['abc', undefined, undefined],
   ['', undefined, undefined],
 ])('reads "%s" as %s in English and %s in German', (text, english, german) => {

@@ -4,10 +4,13 @@ import { numberFormat } from './numberFormat'
 /** "45,-" and "45.–": the dash stands for no cents. */
 export const dashForCents = /[.,]\s?[-−–—]+(?![-−–—\d])/g
 
+/** "1.234.567", and "12,34,567" as in India. */
+const grouped = /^[+-]?\d+(?:[.,]\d{2,3})*[.,]\d{3}$/
+
 /**
  * A number as people type it: "1,234.50", "1.234,50", "1 234,5", "€ 12". A single mark before three digits parts
- * thousands where the language does it so, as in "12,080". Undefined for what is no number, such as "2,100.351,000": there
- * somebody has typed beside the old figure.
+ * thousands where the language does it so, as in "12,080". Undefined for what is no number, such as "2,100.351,000" and
+ * "18.5018.50": there somebody has typed beside the old figure.
  */
 export function readNumber(text: string, locale: string): number | undefined {
   const bare = text
@@ -22,8 +25,9 @@ export function readNumber(text: string, locale: string): number | undefined {
   const isGrouping =
     !isMixed && (marks.length > 1 || (last === groupMark && /^[+-]?[1-9]\d{0,2}[.,]\d{3}$/.test(bare)))
   const decimals = last && !isGrouping ? bare.lastIndexOf(last) : bare.length
-  const whole = bare.slice(0, decimals).replace(/[.,]/g, '')
-  const number = Number(`${whole || '0'}.${bare.slice(decimals + 1) || '0'}`)
+  const whole = bare.slice(0, decimals)
+  if (/[.,]/.test(whole) && !grouped.test(whole)) return undefined
+  const number = Number(`${whole.replace(/[.,]/g, '') || '0'}.${bare.slice(decimals + 1) || '0'}`)
   return /\d/.test(bare) && Number.isFinite(number) ? number : undefined
 }
 
