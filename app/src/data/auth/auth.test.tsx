@@ -1,5 +1,15 @@
 import { expect, it, vi } from 'vitest'
-import { actingUid, authSettled, getAuthState, getFreshSession, isMine, signOutHere, startAuth } from '.'
+import { setSetting } from '@/shared/services/settings'
+import {
+  actingUid,
+  authSettled,
+  getAuthState,
+  getFreshSession,
+  isMine,
+  postToEdgeFunction,
+  signOutHere,
+  startAuth,
+} from '.'
 import { authService } from './authService'
 import { authStorage, createAuthStorage, rememberMe, sessionKey } from './authStorage'
 import { durableStorage, ephemeralStorage } from './storageAdapters'
@@ -66,6 +76,15 @@ it('asks for a second factor where there is one, and knows an ended session from
   await signOutHere()
   expect(getAuthState()).toMatchObject({ status: 'signedOut', user: null })
   expect([actingUid(), isMine('u1')]).toEqual(['local', true]) // what they kept here stays theirs
+})
+
+it('deletes no account for a hotel that answers everything with its login page', async () => {
+  setSetting('backend.config', { backendUrl: 'https://server.test', anonKey: 'key' })
+  const headers = { 'content-type': 'text/html; charset=utf-8' }
+  vi.stubGlobal('fetch', async () => new Response('<h1>Welcome</h1>', { headers }))
+  await store(sessionOf('aal1', 3600))
+  await expect(postToEdgeFunction('/delete-account')).rejects.toThrow(TypeError)
+  await signOutHere()
 })
 
 it('keeps a session for good or for the tab, and never loses the newest one', async () => {

@@ -1,4 +1,4 @@
-import { functionsAddress, loadBackendConfig, ServiceError } from '@/data/backendClient'
+import { fetchAnswer, functionsAddress, loadBackendConfig, ServiceError } from '@/data/backendClient'
 import { getAuthHeaders } from './session'
 
 interface FunctionRequest {
@@ -23,7 +23,7 @@ export async function fetchFunction(
   }
   const address = new URL(`${functionsAddress(backend)}/${name}`)
   for (const [key, value] of Object.entries(params ?? {})) address.searchParams.set(key, value)
-  return fetch(address, {
+  return fetchAnswer(address, {
     headers: { ...headers, ...(body !== undefined && { 'Content-Type': 'application/json' }) },
     ...(body !== undefined && { method: 'POST', body: JSON.stringify(body) }),
     signal: AbortSignal.timeout(timeout),

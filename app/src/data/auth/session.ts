@@ -1,5 +1,5 @@
 import type { Session } from '@supabase/supabase-js'
-import { functionsAddress, loadBackendClient, loadBackendConfig } from '@/data/backendClient'
+import { fetchAnswer, functionsAddress, loadBackendClient, loadBackendConfig } from '@/data/backendClient'
 import { readStoredSession } from './storedSession'
 
 const neededSeconds = 60
@@ -57,7 +57,7 @@ export async function postToEdgeFunction<Answer = unknown>(
   const headers = await getAuthHeaders()
   const backend = await loadBackendConfig()
   if (!headers || !backend) throw new Error('No authenticated session')
-  const answer = await fetch(`${functionsAddress(backend)}/${path.replace(/^\/+/, '')}`, {
+  const answer = await fetchAnswer(`${functionsAddress(backend)}/${path.replace(/^\/+/, '')}`, {
     method: 'POST',
     headers: { ...headers, 'Content-Type': 'application/json' },
     body: JSON.stringify(body),

@@ -37,3 +37,14 @@ it('packs long changes for a server that unpacks them, and for no other', async 
   for (let time = 0; time < 2; time++) expect(await send({ ops })).toEqual({ body: plain, encoding: null })
   expect(sent).toHaveLength(asked + 3)
 })
+
+it('takes the login page of a hotel for no answer, whatever was asked', async () => {
+  const page = () => new Response('<h1>Welcome</h1>', { headers: { 'content-type': 'text/html' } })
+  vi.stubGlobal('fetch', async () => page())
+  vi.stubGlobal('WebSocket', class {})
+  const { functions, storage } = createSeparateClient({ backendUrl: 'https://server.test', anonKey: 'key' })
+  const papers = storage.from('project-documents')
+  expect(await functions.invoke('send-email-notification')).toMatchObject({ data: null, error: {} })
+  expect(await papers.download('mia/offer.pdf')).toMatchObject({ data: null, error: {} })
+  expect((await papers.download('mia/offer.html')).data?.size).toBe((await page().blob()).size)
+})

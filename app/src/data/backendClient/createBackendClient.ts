@@ -2,6 +2,7 @@ import { createClient, type SupabaseClient } from '@supabase/supabase-js'
 import { authStorage, sessionKey } from '@/data/auth/authStorage'
 import { compressText } from '@/data/persistence/gzip'
 import type { BackendConfig } from './backendConfig'
+import { fetchAnswer } from './fetchAnswer'
 
 const isFinal = (status: number) => [400, 401, 403, 404, 422].includes(status)
 
@@ -49,18 +50,18 @@ function createFetch(): typeof fetch {
   let isPackingRefused = false
   async function sendToTable(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
     const short = unpacks && !isPackingRefused ? await packed(init) : null
-    const answer = await fetch(input, short ?? asBlob(init))
+    const answer = await fetchAnswer(input, short ?? asBlob(init))
     unpacks ||= answer.headers.get('accept-encoding') === 'gzip'
     if (!short || !mayMeanPacking.includes(answer.status)) return answer
     // Sent once more without packing: else sync would set aside what nothing is wrong with.
-    const again = await fetch(input, asBlob(init))
+    const again = await fetchAnswer(input, asBlob(init))
     isPackingRefused = again.ok
     return again
   }
   return async (input, init) => {
     const address = String(input instanceof Request ? input.url : input)
     if (address.includes('/rest/v1/')) return sendToTable(input, init)
-    const answer = await fetch(input, asBlob(init))
+    const answer = await fetchAnswer(input, asBlob(init))
     return address.includes('/auth/v1/') ? readSession(answer, address) : answer
   }
 }

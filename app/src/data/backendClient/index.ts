@@ -10,6 +10,7 @@ export {
   rememberedBackendConfig,
 } from './backendConfig'
 
+export { fetchAnswer } from './fetchAnswer'
 export { readServiceAnswer, ServiceError, type ServiceFailure } from './serviceAnswer'
 
 export type BackendClient = SupabaseClient

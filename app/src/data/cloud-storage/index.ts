@@ -1,6 +1,6 @@
 // Pictures of gear in the cloud.
 
-import { loadBackendClient, rememberedBackendConfig } from '@/data/backendClient'
+import { fetchAnswer, loadBackendClient, rememberedBackendConfig } from '@/data/backendClient'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
 import { reportWarn } from '@/shared/services/logger'
 import { keepPicture } from './keepPicture'
@@ -60,7 +60,7 @@ export async function readImage(reference: string): Promise<Blob | null> {
     const kept = stored && (await keepPicture(reference))
     if (kept) return await imageStorageService.getImageFile(kept)
     const address = stored ? await cloudStorageService.getSignedUrl(stored.bucket, stored.path) : reference
-    const response = address ? await fetch(address) : null
+    const response = address ? await fetchAnswer(address) : null
     return response?.ok ? await response.blob() : null
   } catch (error) {
     reportWarn({ message: 'A picture could not be read', error, source: 'readImage' })

@@ -1,4 +1,5 @@
 import { getCurrentUid } from '@/data/auth'
+import { fetchAnswer } from '@/data/backendClient'
 import { hasPrivateFiles } from '@/data/persistence'
 import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
 import {
@@ -112,6 +113,6 @@ export async function findMirroredFile(path: string): Promise<Blob | null> {
   const place = uid && mirrorPlaceOf(path, uid)
   if (!place) return null
   const address = await cloudStorageService.getSignedUrl(place.bucket, place.name)
-  const response = address ? await fetch(address) : null
+  const response = address ? await fetchAnswer(address) : null
   return response?.ok ? response.blob() : null
 }
