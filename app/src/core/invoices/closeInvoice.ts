@@ -18,6 +18,7 @@ import {
   updateRecord,
 } from '../records'
 import { whenSaved } from '../state'
+import { withProjectName } from './withProjectName'
 
 /** Years of numbers change with the clocks in Germany, wherever somebody works. */
 export const berlinDay = (moment: string = nowIso()): string =>
@@ -57,7 +58,8 @@ export async function closeInvoice(
     if (getRecord(invoicePapers, id)) updateRecord(invoicePapers, id, paper)
     else addRecord(invoicePapers, { id, ...paper })
     updateRecord(invoices, id, (invoice): Invoice => {
-      const closed: Invoice = { ...withTotals(invoice), status: 'pending', paperHash, renderedTemplateId }
+      const named = withProjectName(invoice)
+      const closed: Invoice = { ...withTotals(named), status: 'pending', paperHash, renderedTemplateId }
       return withHistory(closed, { status: 'pending', at, byUid: invoice.ownerUid, channel: 'manual' })
     })
   })

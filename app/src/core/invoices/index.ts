@@ -69,3 +69,4 @@ export {
   timesheetLines,
 } from './sources'
 export { watchSeals } from './watchSeals'
+export { withProjectName } from './withProjectName'

@@ -1,5 +1,5 @@
 import { type Issuer, renderImpressumText } from '@/data/companies'
-import { buildInvoiceLetter, fillVariables, invoiceEmailVariables } from '@/data/invoices'
+import { buildInvoiceLetter, fillVariables, invoiceEmailVariables, isIssued } from '@/data/invoices'
 import type { InvoicePayload, PaperSeller, PaperTexts } from '@/data/records/invoicePapers'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { type InvoiceTemplate, invoiceTemplates } from '@/data/records/invoiceTemplates'
@@ -8,6 +8,7 @@ import { dateForCustomer, periodForCustomer } from '@/shared/utils/paperDates'
 import { nowIso } from '@/shared/utils/plain'
 import { getIssuer, isInBooksOf } from '../companies'
 import { getRecord, getRecords } from '../records'
+import { withProjectName } from './withProjectName'
 
 type Language = 'de' | 'en'
 
@@ -114,7 +115,8 @@ export function invoiceLetter(invoice: Invoice): { subject: string; text: string
 }
 
 /** Everything that a paper says besides its invoice, as it is now: it is frozen with the number. */
-export function paperContentsOf(invoice: Invoice): InvoicePayload {
+export function paperContentsOf(written: Invoice): InvoicePayload {
+  const invoice = isIssued(written) ? written : withProjectName(written)
   const issuer = getIssuer(invoice)
   const language = languageOf(invoice, issuer)
   const { subject: _, ...texts } = invoiceTexts(invoice)

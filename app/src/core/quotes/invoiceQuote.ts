@@ -15,7 +15,7 @@ import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { getIssuer } from '../companies'
 import { findContact, getContacts } from '../contacts'
-import { addInvoice, berlinDay, linesOfOrder, withMoreLines } from '../invoices'
+import { addInvoice, berlinDay, linesOfOrder, withMoreLines, withProjectName } from '../invoices'
 import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { withDaysOfJob } from './daysOfOrder'
@@ -55,7 +55,8 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
     lineItems: linesOfOrder(quote),
     sourceRefs: [{ kind: 'quote', id: quote.id }],
   }
-  return withTotals({ ...draft, dueDate: computeDueDate({ invoiceDate, preset: draft.paymentTermsPreset }) })
+  const dueDate = computeDueDate({ invoiceDate, preset: draft.paymentTermsPreset })
+  return withTotals(withProjectName({ ...draft, dueDate }))
 }
 
 /** The whole order, less what was paid of it. */

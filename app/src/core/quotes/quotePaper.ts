@@ -10,11 +10,16 @@ import { withContractType } from './contractType'
 import { signatureOf } from './hashQuote'
 import { readTerms } from './quoteTerms'
 
+const projectOf = ({ projectId }: Quote) => (projectId ? getRecord(projects, projectId) : undefined)
+
+/** What the mail with a quote calls its project: as the paper does, which may have a newer name than the draft had first. */
+export const projectNameInMail = (quote: Quote): string | undefined =>
+  projectOf(quote)?.name ?? quote.customerSnapshot?.projectNameAtCreation
+
 /** What the paper of a quote is made from, as things are now: whoever sends it keeps the file. */
 export async function collectQuotePaper(quote: Quote): Promise<PdfDocuments['quote']> {
   const issuer = getIssuer(quote)
   const { accentColor, logo, privacyUrl } = issuer
-  const project = quote.projectId ? getRecord(projects, quote.projectId) : undefined
   const [agbText, signatureEnvelope] = await Promise.all([
     readTerms(quote.agbAttachmentId),
     signatureOf(quote),
@@ -22,7 +27,7 @@ export async function collectQuotePaper(quote: Quote): Promise<PdfDocuments['quo
   return {
     quote: { ...withContractType(quote), signatureEnvelope, lineItems: sortQuoteLines(quote.lineItems) },
     seller: { ...sellerOf(issuer, quote.language ?? 'de'), ...(privacyUrl && { privacyUrl }) },
-    projectName: project?.name,
+    projectName: projectOf(quote)?.name,
     accentColor,
     layout: getLayoutTemplate({ companyId: quote.companyId ?? null }, 'quote'),
     ...(logo && { logo }),

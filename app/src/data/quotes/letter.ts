@@ -20,14 +20,18 @@ const words = {
 }
 
 /** The mail that brings a quote. Number, last day and link stay in braces until they are known. */
-export function buildQuoteLetter({ language = 'de', customerSnapshot }: Quote, senderName: string) {
+export function buildQuoteLetter(
+  { language = 'de' }: Quote,
+  senderName: string,
+  projectName: string | undefined,
+) {
   const text = words[language]
-  const name = customerSnapshot?.projectNameAtCreation
+  const project = projectName ? text.project.replace('{{name}}', () => projectName) : ''
   return {
     subject: text.subject,
     text: [
       text.greeting,
-      text.opening.replace('{{project}}', () => (name ? text.project.replace('{{name}}', () => name) : '')),
+      text.opening.replace('{{project}}', () => project),
       text.link,
       [text.end, senderName].filter(Boolean).join('\n'),
     ].join('\n\n'),
