@@ -38,7 +38,9 @@ export function getDunned(id: string): Invoice | undefined {
  * The contact of whom nobody has said whether they buy as a business. Freelancers are persons, too, so it can't be told:
  * but a private person owes less interest, and no flat fee.
  */
-export function unaskedCustomerOf({ customerSnapshot = {} }: Invoice): Contact | undefined {
+export function unaskedCustomerOf({
+  customerSnapshot = {},
+}: Pick<Invoice, 'customerSnapshot'>): Contact | undefined {
   const contact = findContact(customerSnapshot.contactId)
   if (!contact || isCompany(contact) || contact.customerType || contact.company?.trim()) return undefined
   const isKnown = customerSnapshot.customerType === 'consumer' || !!customerSnapshot.ustIdNr?.trim()

@@ -159,5 +159,5 @@ it.each([
   { company: 'Halligkind' },
 ])('takes a customer with %j for a business without a question', (known) => {
   const { id: contactId } = addContact({ name: 'Grete', type: 'person', ...known })
-  expect(unaskedCustomerOf({ id: 'i', customerSnapshot: { contactId } })).toBeUndefined()
+  expect(unaskedCustomerOf({ customerSnapshot: { contactId } })).toBeUndefined()
 })

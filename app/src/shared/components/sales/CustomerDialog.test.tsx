@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, it } from 'vitest'
-import { addContact, getContacts } from '@/core/contacts'
+import { addContact, findContact, getContacts } from '@/core/contacts'
 import { loadRecords } from '@/core/records'
 import { contacts } from '@/data/records/contacts'
 import type { CustomerSnapshot } from '@/data/records/invoices'
@@ -57,6 +57,21 @@ it.each([
     })
   },
 )
+
+it('asks once of a known person whether they buy as a business', async () => {
+  await loadRecords(contacts)
+  const { id } = addContact({ name: 'Paula Rehm' })
+  const { click } = userEvent.setup()
+  const { unmount } = render(<Paper first={{ name: 'Paula Rehm', contactId: id }} />)
+  await click(screen.getByText('Private person'))
+  expect(findContact(id)?.customerType).toBe('consumer')
+  unmount()
+  render(<Paper first={{ name: 'Paula Rehm', contactId: id }} />)
+  expect(screen.queryByText('Private person')).toBeNull()
+  await click(screen.getByText(/^VAT ID, customer number/))
+  await click(screen.getByText('Business'))
+  expect(findContact(id)?.customerType, 'said of one paper').toBe('consumer')
+})
 
 it('remembers what is noted of a client whom only a project names, and makes no contact of one who is looked at', async () => {
   await loadRecords(contacts)

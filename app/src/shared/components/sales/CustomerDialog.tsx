@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { addContact, getContacts, updateContact } from '@/core/contacts'
+import { unaskedCustomerOf } from '@/core/dunning'
 import { plainName } from '@/data/contacts'
 import { contactFromCustomer } from '@/data/invoices'
 import type { CustomerSnapshot } from '@/data/records/invoices'
@@ -30,7 +31,10 @@ interface CustomerDialogProps {
   onClose: () => void
 }
 
-/** Who gets a paper, as it names them. Of a contact only the language follows, and somebody new becomes one. */
+/**
+ * Who gets a paper, as it names them. Of a contact the language follows, and how they buy where nobody has said it yet.
+ * Somebody new becomes one.
+ */
 export function CustomerDialog({
   customer = {},
   onChange,
@@ -44,8 +48,11 @@ export function CustomerDialog({
   const { customerLanguage = 'de', customerType = 'business', countryCode = '' } = customer
   const first = useRef<HTMLInputElement>(null)
   const fields = useRef<HTMLDivElement>(null)
-  /** Somebody who is no contact so far: typed here, or a client whom only their project names. */
-  const [isNew, setIsNew] = useState(!!customer.name?.trim() && !customer.contactId)
+  /** Nobody has said yet how they buy: of somebody who is typed here, whom only a project names, or of a known person. */
+  const [isUnasked, setIsUnasked] = useState(
+    () =>
+      !!customer.name?.trim() && (!customer.contactId || !!unaskedCustomerOf({ customerSnapshot: customer })),
+  )
   /** What is noted of a client whom only their project names would have to be typed for each paper. */
   const isNoted = useRef(false)
   const set = (noted: CustomerSnapshot) => {
@@ -97,7 +104,10 @@ export function CustomerDialog({
       <Segmented
         label={t('invoices.customer.kind', 'Buys as')}
         value={customerType}
-        onChange={(type) => set({ customerType: type })}
+        onChange={(type) => {
+          set({ customerType: type })
+          if (isUnasked && customer.contactId) updateContact(customer.contactId, { customerType: type })
+        }}
         segments={[
           { value: 'business', label: t('invoices.customer.business', 'Business') },
           { value: 'consumer', label: t('invoices.customer.consumer', 'Private person') },
@@ -133,16 +143,16 @@ export function CustomerDialog({
           contactId={customer.contactId}
           onChange={(name) => {
             // Whoever is typed into the empty field is nobody from the contacts, until they are chosen there.
-            if (!customer.contactId) setIsNew(true)
+            if (!customer.contactId) setIsUnasked(true)
             set({ name, ...(!name && { contactId: null }) })
           }}
           onChoose={(contactId) => {
-            setIsNew(false)
+            setIsUnasked(!!unaskedCustomerOf({ customerSnapshot: { contactId } }))
             onChoose(contactId)
             setTimeout(leadOn) // Their address is there by then.
           }}
           onTake={() => {
-            setIsNew(true)
+            setIsUnasked(true)
             set({ contactId: null })
             // On a slow device the first letters of the street would come before a timer. The Tab key leads on by itself.
             if (isEnter.current) leadOn()
@@ -179,8 +189,8 @@ export function CustomerDialog({
             }}
           />
         </div>
-        {/* Fees of reminders and the way to show prices follow from it, and of somebody new nobody has said it yet. */}
-        {isNew && buysAs}
+        {/* Fees of reminders, the way to show prices and the right to withdraw follow from it. */}
+        {isUnasked && buysAs}
       </EnterLeadsOn>
       <Fold
         title={t('invoices.customer.more', 'VAT ID, customer number …')}
@@ -189,7 +199,7 @@ export function CustomerDialog({
         <div className="sales-customer">
           <TextField label={t('invoices.customer.vatId', 'VAT ID')} {...text('ustIdNr')} />
           <TextField label={t('invoices.customer.number', 'Customer number')} {...text('customerNumber')} />
-          {!isNew && buysAs}
+          {!isUnasked && buysAs}
         </div>
       </Fold>
     </Dialog>
