@@ -154,6 +154,13 @@ it.each([
     'werkvertrag',
   ],
   [
+    'photography with what comes of it',
+    ['Hochzeitsreportage, ganzer Tag', 'Zweite Fotografin', 'Bildbearbeitung', 'Fotobuch', 'Photo shoot'].map(
+      (description) => ({ description }),
+    ),
+    'werkvertrag',
+  ],
+  [
     'people with extra hours',
     [{ description: '2nd AC' }, { description: 'Überstunden', unit: 'hour' }],
     'werkvertrag',

@@ -15,12 +15,15 @@ const peopleWords = [
   /((kamera|film|dreh|ton|licht|eb|camera|film|sound|lighting)[- ]?(team|crew)|\sop)$/,
   /^(dop|dp|dit|regie|([12](\.|st|nd)?|first|second) (ac|ad))$/,
 ]
-/** What people are paid for, whoever it is: "Drehtag", "Tagesgage 2nd AC", "Überstunden". An editing suite is gear. */
+/** What people are paid for, whoever it is: "Drehtag", "Überstunden", "Hochzeitsreportage". An editing suite is gear. */
 const workWords = [
   /^((tages)?gagen?|((halber?|half) )?((dreh|arbeits|vorbereitungs)tage?|(shooting|working|prep)? ?days?)|day rates?)(\s|$)/,
   /^(überstunden?|overtime|arbeitszeit|stunden?|hours?|(nacht|samstags|sonntags|feiertags)(zuschlag|zuschläge|arbeit))(\s|$)/,
   /^((video|film|fein|roh)?schnitt|(video |film )?editing|farbkorrektur|colou?r (grading|correction)|tonmischung|sound ?design)$/,
   /^(post-?produktion|post-?production|animation|motion design|konzept(ion)?|moderation|voice-?over|data (handling|wrangling))$/,
+  /(reportage|fotografie|photography|shooting|photo ?shoot)(\s(ganz|halb|full|half).*)?$/,
+  /^((bild|foto)(auswahl|bearbeitung|retusche)|retusche|(photo |image )?(retouching|editing))$/,
+  /^((foto|hochzeits)(album|buch)|photo ?(album|book)|(foto)?abzüge|prints|online[- ]?(galerie|gallery))$/,
   /^(dienstleistung(en)?|services?)$/,
 ]
 
