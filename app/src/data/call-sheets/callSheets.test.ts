@@ -197,6 +197,7 @@ it.each([
   ['Produktionsleitung', 'production'],
   ['Cinematographer', 'camera'],
   ['1. AC', 'camera'],
+  ['Zweite Fotografin', 'camera'],
   ['Kamerabühne', 'light'],
   ['Visagistin', 'costume'],
   ['Lamp operator', 'light'],

@@ -26,7 +26,7 @@ const words: readonly [Department, RegExp][] = [
   ['light', /kamerabühne|\bkran|\b(crane|genny)\b|\b(lamp|generator|lighting|dimmer)\b.*\boperator/i],
   [
     'camera',
-    /photography|cinematograph|digital imaging|\b(camera|kamera|dop|dp|[123](st|nd|rd|\.)? ?ac|focus|clapper|dit|data|steadicam|gimbal|ronin|fpv|drone|loader|video|vtr|q-?take|playback|operator|stills?|dmt|epk)\b|kamera|bildgestalt|materialass|(set|stand)foto|\bdrohne|schärfe|[ck]olorist|\b(video|bild)(op|techn)|making[- ]?of|\b[1-3]\.? ?ka\b/i,
+    /photograph|videograph|cinematograph|digital imaging|photo assist|\b(camera|kamera|dop|dp|[123](st|nd|rd|\.)? ?ac|focus|clapper|dit|data|steadicam|gimbal|ronin|fpv|drone|loader|video|vtr|q-?take|playback|operator|stills?|dmt|epk)\b|kamera|bildgestalt|materialass|(set|stand)foto|fotograf|videograf|fotoass|\bdrohne|schärfe|[ck]olorist|\b(video|bild)(op|techn)|making[- ]?of|\b[1-3]\.? ?ka\b/i,
   ],
   [
     'light',

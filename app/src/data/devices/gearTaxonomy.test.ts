@@ -24,7 +24,7 @@ it.each([
 
 /** As people write them on a list, in both languages. */
 it.each([
-  ['cameras', 'Kamera A, Camera body'],
+  ['cameras', 'Kamera A, Camera body, Fotokamera R5'],
   ['media', 'Speicherkarte 512 GB, Kartenleser'],
   ['lenses', 'Objektiv 50mm, Zoom 24-70, Prime set'],
   ['filters', 'Polfilter, ND Filter'],

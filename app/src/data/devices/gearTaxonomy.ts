@@ -30,7 +30,8 @@ export const GEAR_CATEGORIES: readonly GearCategory[] = [
     slug: 'cameras',
     department: 'camera',
     label: 'Cameras',
-    keywords: /^([a-c][- ])?(camera|kamera)( [a-c])?$|(camera|kamera)[- ]?body/,
+    keywords:
+      /^([a-c][- ])?(camera|kamera)( [a-c])?$|(camera|kamera)[- ]?body|^(foto|system|spiegelreflex)kamera(?!.*(akku|gurt|kabel|tasche))/,
   },
   { slug: 'action_cameras', department: 'camera', label: 'Action Cameras', keywords: /\bgopro\b|action cam/ },
   { slug: 'drones', department: 'camera', label: 'Drones', keywords: /\bdrone|drohne|\bmavic\b|\binspire\b/ },
