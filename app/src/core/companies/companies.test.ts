@@ -32,6 +32,7 @@ import {
   getCompanies,
   getIssuer,
   importProducts,
+  isOfTaxpayer,
   patchProfile,
   seriesOf,
   setDefaultTemplate,
@@ -93,6 +94,19 @@ it('keeps two companies apart: names, numbers, settings and backups', async () =
 it('lets nobody sign for a company that has not arrived yet', () => {
   const stray: Invoice = { id: 'x', companyId: 'unknown' }
   expect([seriesOf(stray), getIssuer(stray).name]).toEqual([{ companyId: 'unknown' }, ''])
+})
+
+it('counts the sales of all businesses together that somebody runs alone, and those of a GbR by themselves', async () => {
+  await beginCompanies()
+  const { defaultCompanyId: own } = getCompanies()
+  const trade = addCompany({ name: 'Nord Verleih', numbering: {} }).id
+  const gbr = addCompany({ name: 'Vehling & Holm', numbering: {} }).id
+  patchProfile({ financials: { legalForm: 'gbr' } })
+  const countedWith = (companyId: string) =>
+    [own, trade, gbr].filter((other) => isOfTaxpayer({ companyId })({ companyId: other }))
+  expect([own, trade, gbr].map(countedWith)).toEqual([[own, trade], [own, trade], [gbr]])
+  // What was written before there were several is the first one's.
+  expect([trade, gbr].map((companyId) => isOfTaxpayer({ companyId })({}))).toEqual([true, false])
 })
 
 it('goes back to one business with all that it has said', async () => {

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useStore } from 'zustand'
 import { actingUid, localUid, useCurrentUid } from '@/data/auth'
-import { defaultCompanyIdOf } from '@/data/companies'
+import { defaultCompanyIdOf, taxpayerOf } from '@/data/companies'
 import { type Company, companies as kind } from '@/data/records/companies'
 import { getRecords, updateRecord, useRecords } from '../records'
 import { chosenCompany } from './activeCompany'
@@ -80,6 +80,24 @@ export function isInBooksOf(
   if (!companies.isMultiCompanyEnabled) return () => true
   const { companyId } = ownerOf(paper, companies)
   return (record) => ownerOf(record, companies).companyId === companyId
+}
+
+/** Tells which records count for VAT together with those of a company. */
+export function isOfTaxpayer(
+  paper: { companyId?: string | null },
+  companies: Companies = getCompanies(),
+): (record: { companyId?: string | null }) => boolean {
+  const { company } = ownerOf(paper, companies)
+  const isCounted = company
+    ? taxpayerOf(company, companies.companies).map((one) => isInBooksOf({ companyId: one.id }, companies))
+    : [isInBooksOf(paper, companies)]
+  return (record) => isCounted.some((isOwn) => isOwn(record))
+}
+
+/** Whether the VAT of the open books is declared together with that of another company. */
+export function useSharesTaxpayer(): boolean {
+  const { activeCompany, companies } = useCompanies()
+  return !!activeCompany && taxpayerOf(activeCompany, companies).length > 1
 }
 
 /** Which company writes a paper; empty for people who have only one. */

@@ -33,6 +33,7 @@ export {
 } from './issuer'
 export { allMailFiles, mailFilesIn, type StandingMailFile } from './mailFiles'
 export { belongsToCompany, defaultCompanyIdOf, mergeScopedList, stampCompany } from './membership'
+export { taxpayerOf } from './taxpayer'
 export {
   createStandardTemplate,
   removeInvoiceTemplate,

@@ -1,6 +1,5 @@
-import { followOldDetails, getCompanies, getIssuer } from '@/core/companies'
+import { followOldDetails, getCompanies, getIssuer, isOfTaxpayer } from '@/core/companies'
 import { getLoaded, loadRecords } from '@/core/records'
-import { belongsToCompany } from '@/data/companies'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { bankTransactions } from '@/data/records/bankTransactions'
 import { cashBookEntries } from '@/data/records/cashBookEntries'
@@ -22,7 +21,13 @@ async function look(): Promise<void> {
   const ids = isMultiCompanyEnabled
     ? companies.flatMap(({ id, archivedAt }) => (archivedAt ? [] : id))
     : [defaultCompanyId]
-  const small = ids.filter((companyId) => getIssuer({ companyId }).isSmallBusiness)
+  // Those that count together are told once.
+  const small = ids
+    .filter((companyId) => getIssuer({ companyId }).isSmallBusiness)
+    .filter(
+      (companyId, place, all) =>
+        all.findIndex((other) => isOfTaxpayer({ companyId })({ companyId: other })) === place,
+    )
   if (!small.length) return
   setSetting(settingKey, today)
   await Promise.all(
@@ -33,8 +38,7 @@ async function look(): Promise<void> {
     import('@/data/notifications/factories'),
   ])
   for (const companyId of small) {
-    const isOwn = (record: { companyId?: string | null }) =>
-      !isMultiCompanyEnabled || belongsToCompany(record, companyId, defaultCompanyId)
+    const isOwn = isOfTaxpayer({ companyId })
     const limit = incomeLimitOn(today, {
       invoices: getLoaded(invoices).filter(isOwn),
       cashBookEntries: getLoaded(cashBookEntries).filter(isOwn),

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { useCompanyScope, useIssuer } from '@/core/companies'
+import { isOfTaxpayer, useCompanies, useIssuer } from '@/core/companies'
 import { useIfLoaded } from '@/core/records'
 import { incomeLimitOn } from '@/data/accounting/overview'
 import type { IncomeLimit } from '@/data/notifications/words/invoices'
@@ -11,21 +11,22 @@ import { invoices } from '@/data/records/invoices'
 /** How near a small business is to charging VAT; null for all others, and while its payments are being read. */
 export function useIncomeLimit(today: string): IncomeLimit | null {
   const { isSmallBusiness } = useIssuer()
-  const { scope } = useCompanyScope()
+  const companies = useCompanies()
   const sold = useIfLoaded(invoices)
   const lines = useIfLoaded(bankTransactions)
   const links = useIfLoaded(bankTransactionLinks)
   const till = useIfLoaded(cashBookEntries)
   return useMemo(() => {
     if (!isSmallBusiness || !sold || !lines || !links || !till) return null
+    const isCounted = isOfTaxpayer({ companyId: companies.activeCompanyId }, companies)
     return incomeLimitOn(today, {
-      invoices: scope(sold),
-      cashBookEntries: scope(till),
+      invoices: sold.filter(isCounted),
+      cashBookEntries: till.filter(isCounted),
       bankTransactions: lines,
       bankTransactionLinks: links,
       expenses: [],
       expenseCategories: [],
       isSmallBusiness,
     })
-  }, [isSmallBusiness, scope, sold, lines, links, till, today])
+  }, [isSmallBusiness, companies, sold, lines, links, till, today])
 }

@@ -1,6 +1,6 @@
 import { Table2 } from 'lucide-react'
 import { useMemo } from 'react'
-import { useCompanies } from '@/core/companies'
+import { useSharesTaxpayer } from '@/core/companies'
 import { expensesWithoutVatRate } from '@/data/accounting'
 import {
   buildUstvaFiling,
@@ -34,7 +34,7 @@ import './ReportFrame.css'
 export function VatReport({ open: { books, issuer, elster }, place }: ReportProps) {
   const { t, locale } = useTranslation()
   const save = useSaving()
-  const { companies } = useCompanies()
+  const sharesTaxpayer = useSharesTaxpayer()
   const textOf = usePeriodText()
   const { vatPeriod: period, row: kz, setRow } = place
   const summary = useMemo(() => buildUstvaSummary(period, books), [period, books])
@@ -116,11 +116,11 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
     >
       <MissingVatRates expenses={untaxed} />
       <DraftReceipts className="reports-notice" expenses={books.expenses} range={range} areCounted={false} />
-      {companies.length > 1 && (
+      {sharesTaxpayer && (
         <p className="muted">
           {t(
             'reports.vat.oneTaxpayer',
-            'Several companies of one person are one taxpayer for VAT: the tax office wants one return, with the figures of all. Only a GmbH or UG files its own.',
+            'All businesses that you run alone are one taxpayer for VAT: the tax office wants one return, with the figures of all.',
           )}
         </p>
       )}

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { useCompanies } from '@/core/companies'
+import { useSharesTaxpayer } from '@/core/companies'
 import { vatChangesAfter } from '@/core/companies/vatChanges'
 import { loadRecords } from '@/core/records'
 import { readVatChanges } from '@/data/companies'
@@ -14,7 +14,7 @@ import { Fields } from '../Fields'
 
 export function TaxCard({ form: { field, values, set } }: { form: Draft<IssuerForm> }) {
   const { t } = useTranslation()
-  const { companies } = useCompanies()
+  const sharesTaxpayer = useSharesTaxpayer()
   const { isKleinunternehmer: isSmallBusiness, vatChanges } = values
   const { since, earlier } = readVatChanges({ isSmallBusiness, vatChanges })
   // The switch asks them, and whoever presses it may leave at once.
@@ -56,8 +56,8 @@ export function TaxCard({ form: { field, values, set } }: { form: Draft<IssuerFo
               {t('accounting.issuer.smallBusiness', 'Small business (§ 19 UStG)')}
               <small className="muted">
                 {t('accounting.issuer.smallBusinessText', 'New invoices charge no VAT and say why.')}
-                {companies.length > 1 &&
-                  ` ${t('accounting.issuer.oneTaxpayer', 'All companies of one person are a small business, or none: their sales count together. Only a GmbH or UG counts alone.')}`}
+                {sharesTaxpayer &&
+                  ` ${t('accounting.issuer.oneTaxpayer', 'All businesses that you run alone are small ones, or none: their sales count together.')}`}
               </small>
             </>
           }
