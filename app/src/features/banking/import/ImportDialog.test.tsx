@@ -69,14 +69,23 @@ it('knows the account of a table without an IBAN by its payments, and the next m
 it('books the statement of another company there, and pays its invoices', async () => {
   const user = userEvent.setup()
   await beginCompanies()
-  const { id: accountId } = addBankAccount({ displayName: 'Giro', iban: 'DE89370400440532013000' })
-  const bill = addRecord(invoices, { invoiceNumber: 'RE-2026-017', status: 'sent', total: 40 })
+  const iban = 'DE02120300000000202051'
+  const { id: accountId } = addBankAccount({ displayName: 'Nord', iban })
+  const bill = addRecord(invoices, {
+    invoiceNumber: 'RE-2026-017',
+    status: 'sent',
+    total: 40,
+    dueDate: '2026-08-01',
+    customerSnapshot: { name: 'Kranich Film GmbH' },
+  })
   addCompany({ name: 'Nord Verleih', numbering: { invoice: { prefix: 'NV' } } })
-  const purpose = '<NtryDtls><TxDtls><RmtInf><Ustrd>RE-2026-017</Ustrd></RmtInf></TxDtls></NtryDtls></Ntry>'
+  const payer = '<RltdPties><Dbtr><Nm>Kranich Film</Nm></Dbtr></RltdPties>'
+  const purpose = `<NtryDtls><TxDtls>${payer}<RmtInf><Ustrd>RE-2026-017</Ustrd></RmtInf></TxDtls></NtryDtls></Ntry>`
   const paid = entry('2026-08-03', '40.00').replace('</Ntry>', purpose)
-  render(<ImportDialog files={[camtOf(paid)]} onBusy={vi.fn()} onClose={vi.fn()} />)
-  expect(await screen.findByLabelText('Account')).toHaveTextContent('Giro, My Company')
+  const file = new File([(await camtOf(paid).text()).replace(/DE89\d+/, iban)], 'month.xml')
+  render(<ImportDialog files={[file]} onBusy={vi.fn()} onClose={vi.fn()} />)
+  expect(await screen.findByLabelText('Account')).toHaveTextContent('Nord, My Company')
   await user.click(await screen.findByRole('button', { name: 'Import 1 payment' }))
   await vi.waitFor(() => expect(getRecord(invoices, bill.id)?.status).toBe('paid'))
-  expect(getLoaded(bankTransactions)).toMatchObject([{ accountId }])
+  expect(getLoaded(bankTransactions).filter((line) => line.accountId === accountId)).toHaveLength(1)
 })
