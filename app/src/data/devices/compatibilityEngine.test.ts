@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
+import { translate } from '@/i18n'
 import type { Category } from '@/types'
 import { checkGearCompatibility } from './compatibilityEngine'
+import { issueText } from './compatibilityTexts'
 import { checkSignalCompatibility } from './mountConstants'
 
 const native = (type: string) => ({ type, mount: 'native' })
@@ -126,4 +128,11 @@ it.each([
   ['', 'HDMI', false, false],
 ])('connects %s to %s', (output, input, compatible, degraded) => {
   expect(checkSignalCompatibility(output, input)).toEqual({ compatible, degraded })
+})
+
+it('says sizes as people write them', () => {
+  const { issues } = check({ Camera: ['Big'], Lenses: ['Old'] })
+  expect(issues.map((issue) => issueText(translate, issue))).toContain(
+    'May vignette: the lens covers 31 mm, the sensor needs 40 mm.',
+  )
 })

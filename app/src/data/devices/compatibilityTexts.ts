@@ -1,4 +1,5 @@
 import type { Translate, Variables } from '@/i18n'
+import { formatQuantity } from '@/shared/utils/quantity'
 import type { CompatibilityIssue } from './compatibilityEngine'
 
 const english: Readonly<Record<string, string>> = {
@@ -34,10 +35,17 @@ const english: Readonly<Record<string, string>> = {
 export const compatibilityText = (t: Translate, key: string, variables?: Variables): string =>
   t(key, english[key] ?? '', variables)
 
+/** "31.11mm" as people write it: "31,11 mm" in German. */
+const writeSize = (value: string) =>
+  value.replace(/^([\d.]+)mm$/, (_, size) => `${formatQuantity(Number(size))} mm`)
+
 /** What is wrong with a device of a gear list, as a sentence about it. */
 export const issueText = (t: Translate, { messageKey, details }: CompatibilityIssue): string =>
   [
-    compatibilityText(t, messageKey, { sourceValue: details.sourceValue, targetValue: details.targetValue }),
+    compatibilityText(t, messageKey, {
+      sourceValue: writeSize(details.sourceValue),
+      targetValue: writeSize(details.targetValue),
+    }),
     details.suggestion && compatibilityText(t, details.suggestion),
   ]
     .filter(Boolean)

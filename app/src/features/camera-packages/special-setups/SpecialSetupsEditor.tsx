@@ -159,7 +159,7 @@ function AddSetupGear({
   const counted = splitTypedName(text, (whole) => rows.findByName(whole) !== undefined)
   const wanted = counted?.name ?? text
   const query = useDeferredValue(wanted)
-  const suggestions = useMemo(() => rows.find(query), [rows, query])
+  const { suggestions, meant } = useMemo(() => rows.suggestNow(query), [rows, query])
   const add = ({ name, deviceLibraryItemId }: { name: string; deviceLibraryItemId?: string }) => {
     if (!name.trim()) return
     const quantity = isBeginningOf(text, name) ? 1 : Number(counted?.quantity ?? 1)
@@ -173,8 +173,14 @@ function AddSetupGear({
       value={text}
       onChange={setText}
       suggestions={suggestions}
+      isFirstMeant={query === wanted && meant !== undefined}
+      asTyped={t('gearList.add.asTyped', 'Add “{name}”', { name: wanted.trim() })}
       onSelect={(suggestion) => add(rows.fromSuggestion(suggestion))}
-      onSubmit={() => wanted.trim() && add(rows.fromText(wanted))}
+      onSubmit={(_, isAsTyped) => {
+        const device = isAsTyped ? undefined : rows.suggestNow(wanted).meant
+        if (device) add(rows.fromSuggestion(device))
+        else if (wanted.trim()) add(rows.fromText(wanted))
+      }}
     />
   )
 }
