@@ -93,12 +93,35 @@ function isCurrent({ scenes: revised, removed }: ScriptRevision, existing: reado
   return compared.size === existing.length && existing.every((scene) => compared.has(scene))
 }
 
+/** The characters that the text of each scene names, by the scene's id. */
+const castInText = (projectId: string, list: readonly Scene[]): ReadonlyMap<string, readonly string[]> => {
+  const uncast = list.map((scene) => ({ ...scene, cast_ids: [] }))
+  const links = planCastFromScript(uncast, getCharacters(projectId)).linksOf(() => undefined)
+  return new Map(links.map(({ scene, cast_ids }) => [scene.id, cast_ids]))
+}
+
 /** Whether people have added somebody to the cast of a scene. Those who speak in it are found by the application. */
 const hasOwnCast = (scene: Scene): boolean => {
   if (!scene.cast_ids?.length) return false
-  const plan = planCastFromScript([{ ...scene, cast_ids: [] }], getCharacters(scene.project_id))
-  const speaking = plan.linksOf(() => undefined)[0]?.cast_ids
+  const speaking = castInText(scene.project_id, [scene]).get(scene.id)
   return scene.cast_ids.some((id) => !speaking?.includes(id))
+}
+
+/**
+ * Call sheets ask for the cast of each scene: once scenes have one, those whom a new version writes into a scene join it.
+ * Whom people have taken out of a scene stays away.
+ */
+function castNewcomers(projectId: string, before: readonly Scene[]): void {
+  if (!before.some(({ cast_ids }) => cast_ids?.length)) return
+  const old = new Map(before.map((scene) => [scene.id, scene]))
+  const changed = getScenes(projectId).filter(({ id, body_text }) => old.get(id)?.body_text !== body_text)
+  const wereThere = castInText(projectId, before)
+  const patches = [...castInText(projectId, changed)].flatMap(([id, named]): [string, Partial<Scene>][] => {
+    const cast = getRecord(scenes, id)?.cast_ids ?? []
+    const added = named.filter((one) => !cast.includes(one) && !wereThere.get(id)?.includes(one))
+    return added.length ? [[id, { cast_ids: [...cast, ...added] }]] : []
+  })
+  patchRecords(scenes, new Map(patches))
 }
 
 /** Whether people have added something to a scene that would go with it. What the application did is done again. */
@@ -144,6 +167,7 @@ export function importScript(projectId: string, script: ImportedScript, step?: S
       ? script.revision
       : compareScript(projectId, episodeId, script.scenes)
   const removed = new Set(revision.removed)
+  const scenesBefore = getScenes(projectId)
   inOneStep(() => {
     for (const scene of removed) {
       if (!isWorkedOn(scene)) {
@@ -172,6 +196,7 @@ export function importScript(projectId: string, script: ImportedScript, step?: S
       else if (Object.keys(fields).length) revised.set(id, fields)
     }
     patchRecords(scenes, revised)
+    castNewcomers(projectId, scenesBefore)
     // An omitted scene stays behind the one that it followed.
     const before = scenesOfEpisode(projectId, episodeId)
     for (const scene of before) {

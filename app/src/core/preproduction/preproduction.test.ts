@@ -239,6 +239,22 @@ it('deletes dropped scenes on which only the application has worked', () => {
   ])
 })
 
+it('casts in a new version of the script whom it writes into a scene, unless somebody has taken them out', () => {
+  const speaks = (name: string) => `\n\n${name}\nGood morning to all of you.`
+  const take = (...bodies: string[]) => {
+    const text = bodies.map((body, index) => `${index + 1} INT. ROOM ${index} - DAY ${index + 1}${body}`)
+    plan.importScript(project_id, { episodeId: null, name: '', scenes: scenesIn(text.join('\n\n')) })
+  }
+  const cast = () => plan.getScenes(project_id).map(({ cast_ids = [] }) => cast_ids)
+  take(speaks('EBBA'), speaks('EBBA'))
+  const [ebba, piet] = ['Ebba', 'Piet'].map((name) => plan.addCharacter({ project_id, name }).id)
+  take(speaks('EBBA'), speaks('EBBA'), speaks('PIET'))
+  expect(cast()).toEqual([[], [], []]) // nobody casts by scenes yet
+  plan.updateScene(plan.getScenes(project_id)[0]?.id ?? '', { cast_ids: [ebba ?? ''] })
+  take(speaks('EBBA') + speaks('PIET'), `${speaks('EBBA')}\nAnd to you.`, speaks('PIET'), speaks('PIET'))
+  expect(cast()).toEqual([[ebba, piet], [], [], [piet]])
+})
+
 it('compares a script with the scenes of its episode alone', () => {
   const text = (place: string) => `1 INT. ${place} - DAY 1\n\n${Array(12).fill(place).join(' ')}`
   const scenesOf = (place: string) => scenesIn(text(place))
