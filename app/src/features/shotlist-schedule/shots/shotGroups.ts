@@ -71,3 +71,17 @@ export function groupShots({
   if (isWhole && byScene.has('')) groups.push(groupOf(null))
   return fits ? groups.filter((group) => group.shots.length) : groups
 }
+
+/**
+ * The shot behind which others join the end of a scene. One without shots follows the scene before it, as in the script:
+ * on a shooting day, too.
+ */
+export const lastUpTo = (
+  groups: readonly ShotGroup[],
+  group: ShotGroup,
+  without: readonly string[] = [],
+): Shot | undefined =>
+  groups
+    .slice(0, groups.indexOf(group) + 1)
+    .flatMap(({ shots }) => shots)
+    .findLast((shot) => !shot.is_subshot && !without.includes(shot.id))

@@ -6,7 +6,7 @@ import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
-import { isAddLine, type ShotGroup } from './shotGroups'
+import { isAddLine, lastUpTo, type ShotGroup } from './shotGroups'
 import { copyOf, type ShotActions } from './useShotActions'
 import { useShotTable } from './useShotTable'
 
@@ -79,8 +79,9 @@ export function useShotClipboard(
     if (!id || !group || !text.trim()) return
     event.preventDefault()
     const line = group.lines.find((entry) => entry.id === id)
-    const after =
-      (line && !isAddLine(line) ? line.id : group.shots.at(-1)?.id) ?? getShots(projectId).at(-1)?.id ?? null
+    const last =
+      line && !isAddLine(line) ? line : (group.shots.at(-1) ?? lastUpTo(groups, group, [...cutIds]))
+    const after = last?.id ?? getShots(projectId).at(-1)?.id ?? null
     const sceneId = group.scene?.id ?? null
     const isOwn = text.replaceAll('\r', '') === copied.current.text.replaceAll('\r', '')
     let first: string | undefined

@@ -2,7 +2,7 @@ import type { PointerEvent } from 'react'
 import { getShots } from '@/core/preproduction'
 import { useTranslation } from '@/i18n'
 import { type DropLine, dragWithLine } from '@/shared/hooks/ui/dragWithLine'
-import { isAddLine, type ShotGroup } from './shotGroups'
+import { isAddLine, lastUpTo, type ShotGroup } from './shotGroups'
 import { placeBefore, type ShotActions, type ShotTarget } from './useShotActions'
 
 type Drop = DropLine & ShotTarget
@@ -32,7 +32,7 @@ export function useShotDrag(
     // Sub-shots stay behind their parent: what comes between goes behind all of them.
     const rest = line ? group.lines.slice(isAbove ? place : place + 1) : group.lines
     const next = rest.find((entry) => !isAddLine(entry) && !entry.is_subshot && !ids.includes(entry.id))
-    const last = group.shots.findLast((shot) => !shot.is_subshot && !ids.includes(shot.id))
+    const last = lastUpTo(groups, group, ids)
     return {
       sceneId,
       after: next
