@@ -39,10 +39,15 @@ function shotsOn(project: Project | undefined, date: string): Shot[] {
   return shots.filter(({ id }) => !skipped.has(id))
 }
 
-/** The place to which a scene is linked. Of several that were scouted for it, it is found as that of a day is. */
+/**
+ * The place to which a scene is linked. Of several that were scouted for it, it is found as that of a day is, but nobody
+ * shoots where another place has taken over from a rejected one.
+ */
 function linkedPlace({ shots: [first] }: ScheduledScene, places: readonly ShootLocation[], ofDay?: string) {
   const linked = places.filter(({ sceneIds }) => first?.scene_id && sceneIds?.includes(first.scene_id))
-  return findStop({ productionHub: { shootLocations: linked } }, { locationId: ofDay })
+  const left = linked.filter(({ status }) => status !== 'rejected')
+  const shootLocations = left.length ? left : linked
+  return findStop({ productionHub: { shootLocations } }, { locationId: ofDay })
 }
 
 /** What is shot on a day, in shooting order. A scene is shot where it is linked to, else where the day is. */

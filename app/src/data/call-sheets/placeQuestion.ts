@@ -10,14 +10,17 @@ import { placeOfDay, stopOfDay } from './snapshotBuilder'
 export interface PlaceQuestion {
   /** "YYYY-MM-DD" */
   date: string
-  /** The main place, which stands in as long as nobody has chosen one. */
+  /** Where the paper leads: the main place, which stands in as long as nobody has chosen one, or the rejected one. */
   here: ShootLocation
   /** Where the first scene that is linked to a place is shot. */
   proposed: ShootLocation
   sceneNumber: string
 }
 
-/** The first day of a sheet whose paper leads to the main place only because nobody has said where the day is shot. */
+/**
+ * The first day of a sheet whose paper leads to the main place only because nobody has said where the day is shot, or to
+ * one that has been rejected since.
+ */
 export function findPlaceQuestion(
   project: Project,
   sheet: CallSheet,
@@ -26,7 +29,7 @@ export function findPlaceQuestion(
   const places = project.productionHub?.shootLocations ?? []
   for (const date of datesOf(sheet)) {
     const period = findSchedulePeriodForDate(project, date, ['shooting'])?.period
-    const isChosen = places.some(({ id }) => id && id === period?.locationId)
+    const isChosen = places.some(({ id, status }) => id && id === period?.locationId && status !== 'rejected')
     const here = stopOfDay(project, date)
     const scene = dayPlan.getScenesForDate(project, date).find(({ placeId }) => placeId)
     const proposed = places.find(({ id }) => id === scene?.placeId)

@@ -46,16 +46,14 @@ it('brings a deleted template back', async () => {
 })
 
 it('asks above a sheet where the day is shot, until somebody has said it', async () => {
-  const shootLocations = [
-    { id: 'shed', name: 'Shed', address: 'Dike 1', isPrimary: true },
-    { id: 'pier', name: 'Pier', address: 'Harbor 2', sceneIds: ['s'] },
-  ]
+  const shed = { id: 'shed', name: 'Shed', address: 'Dike 1', isPrimary: true }
+  const pier = { id: 'pier', name: 'Pier', address: 'Harbor 2', sceneIds: ['s'] }
   const project = {
     id: 'p',
     name: 'P',
     categories: [],
     temporaryGear: [],
-    productionHub: { shootLocations },
+    productionHub: { shootLocations: [shed, pier] },
     shootSchedule: {
       prepPeriods: [],
       shootingPeriods: [{ id: 'a', start: '2027-01-04', end: '2027-01-04' }],
@@ -89,4 +87,12 @@ it('asks above a sheet where the day is shot, until somebody has said it', async
   fireEvent.click(screen.getByRole('button', { name: 'Keep Shed' }))
   expect(screen.queryByText(/is shot at Pier/)).toBeNull()
   expect(getAppState().projects[0]?.shootSchedule?.shootingPeriods[0]?.locationId).toBe('shed')
+  // A place that falls through is no answer any more, also where the scene was linked to it, too.
+  const fallen = { ...shed, status: 'rejected', sceneIds: ['s'] }
+  act(() => {
+    updateProject('p', (current) => ({ ...current, productionHub: { shootLocations: [fallen, pier] } }))
+  })
+  expect(screen.queryByRole('button', { name: 'Keep Shed' })).toBeNull()
+  fireEvent.click(screen.getByRole('button', { name: 'Use Pier' }))
+  expect(getAppState().projects[0]?.shootSchedule?.shootingPeriods[0]?.locationId).toBe('pier')
 })

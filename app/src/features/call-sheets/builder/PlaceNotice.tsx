@@ -21,9 +21,11 @@ export function PlaceNotice({ projectId, question }: PlaceNoticeProps) {
           <Button data-edits size="sm" onClick={() => setPlaceOfDay(projectId, date, proposed.id, t)}>
             {t('callSheet.places.useProposed', 'Use {place}', names)}
           </Button>
-          <Button data-edits size="sm" onClick={() => setPlaceOfDay(projectId, date, here.id, t)}>
-            {t('callSheet.places.keep', 'Keep {here}', names)}
-          </Button>
+          {here.status !== 'rejected' && (
+            <Button data-edits size="sm" onClick={() => setPlaceOfDay(projectId, date, here.id, t)}>
+              {t('callSheet.places.keep', 'Keep {here}', names)}
+            </Button>
+          )}
         </>
       }
     >
