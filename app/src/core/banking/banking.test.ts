@@ -14,7 +14,7 @@ import { createStorageService } from '@/data/storageService'
 import { toIsoDay } from '@/shared/utils/dates'
 import { addCompany, beginCompanies, chooseCompany, getCompanies } from '../companies'
 import { deleteExpenses, editExpense, moveExpense, payBill } from '../expenses'
-import { countEurosAnew, deleteImported } from '../invoices'
+import { countEurosAnew, deleteImported, payInvoice } from '../invoices'
 import {
   addRecord,
   getLoaded,
@@ -216,6 +216,23 @@ it('settles one document with several payments, also where another device has li
   unlinkPayments([mine], '')
   expect(getRecord(invoices, 'invoice')).toMatchObject({ status: 'partially_paid', paidAmount: 690 })
   expect([statusOf('a'), statusOf('b')]).toEqual(['unmatched', 'matched'])
+})
+
+it('keeps the rest that somebody has noted once the payment before it is taken back', async () => {
+  addRecord(invoices, { id: 'settled', status: 'sent', total: 1190, statusHistory: [] })
+  const { id: accountId } = addBankAccount({ displayName: 'Giro' })
+  const target = { accountId, source: 'csv' as const, description: '' }
+  await importLines((await compareWithLedger([line(400, 'K', 'first part')], target)).fresh, target)
+  const payment = getLoaded(bankTransactions).find(({ purposeText }) => purposeText === 'first part')
+  const toSettled = { entityType: 'invoice', entityId: 'settled', allocatedAmount: 400 } as const
+  const linked = linkPayments([{ transactionId: payment?.id ?? '', ...toSettled }])
+  payInvoice('settled', { paidAt: '2026-04-09', paymentMethod: 'bank_transfer' }, '')
+  takeBack(linked)
+  expect(getRecord(invoices, 'settled')).toMatchObject({
+    status: 'partially_paid',
+    paidAmount: 790,
+    manualPayments: [{ amount: 790, paidAt: '2026-04-09' }],
+  })
 })
 
 it('pays what was linked first, and opens the other, where two devices have linked the whole payment', async () => {

@@ -35,6 +35,7 @@ import {
   finishCancellations,
   issueInvoice,
   linkExpenses,
+  markInvoiceSent,
   numberQueuedInvoices,
   numberWaitingInvoices,
   payInvoice,
@@ -391,6 +392,18 @@ it('leaves the part of another device alone once the own full payment is taken b
       manualPayments: [{ amount: 300 }],
     }),
   )
+})
+
+it.each([
+  ['a part that was noted', { amount: 300 }, { status: 'partially_paid', paidAmount: 700 }],
+  ['that it was sent', undefined, { status: 'paid', paidAt: '2026-12-30' }],
+])('keeps a payment once somebody takes back what they had noted before it: %s', (_, part, left) => {
+  const { id } = addRecord(invoices, { status: 'finalized', total: 1000, statusHistory: [] })
+  const payment = { paidAt: '2026-12-30', paymentMethod: 'bank_transfer' }
+  const changes = part ? payInvoice(id, { ...payment, ...part }, '') : markInvoiceSent(id, '')
+  payInvoice(id, payment, '')
+  takeBack(changes)
+  expect(read(id)).toMatchObject(left)
 })
 
 it('keeps what an imported invoice was paid elsewhere when an own part is taken back', async () => {

@@ -13,12 +13,10 @@ export function withPartsCounted(merged: Invoice, sides: readonly Invoice[]): In
   const { status, statusHistory = [], manualPayments = [], total = 0 } = merged
   const isCounted = ({ manualPayments: parts = [], paidAmount = 0 }: Invoice) =>
     isEqual(parts, manualPayments) && paidAmount === (merged.paidAmount ?? 0)
-  const [first, ...others] = sides
+  const [first] = sides
   if (!first || !openStatuses.includes(status) || sides.some(isCounted)) return merged
-  const latest = others.reduce(
-    (one, other) => ((other.paidAmountUpdatedAt ?? '') > (one.paidAmountUpdatedAt ?? '') ? other : one),
-    first,
-  )
+  // That is the later one, or after an undo the one before it.
+  const latest = sides.find(({ paidAmountUpdatedAt: at }) => at === merged.paidAmountUpdatedAt) ?? first
   const beside = (latest.paidAmount ?? 0) - settledBy(latest.manualPayments)
   const paidAmount = Math.min(total, Math.max(0, roundMoney(beside + settledBy(manualPayments))))
   if (paidAmount) return { ...merged, paidAmount, status: 'partially_paid' }

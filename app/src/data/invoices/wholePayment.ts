@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import type { Invoice } from '@/data/records/invoices'
+import { isEqual } from '@/shared/utils/difference'
 import { stableId } from '@/shared/utils/stableId'
 import { openAmountOf } from './openAmount'
 
@@ -25,7 +26,8 @@ const sumOfWhole = (payer: Invoice): number =>
  * part like others. `payer` is the invoice as it was settled.
  */
 export function withRestAsPart(merged: Invoice, payer: Invoice = merged): Invoice {
-  const { id, manualPayments = [], cashPayment, paidAt, paymentMethod, paymentReference } = merged
+  const { id, manualPayments = [] } = merged
+  const { cashPayment, paidAt, paymentMethod, paymentReference } = payer
   const settled = settledIn(payer)?.id
   const amount = sumOfWhole(payer)
   const rest = {
@@ -50,6 +52,24 @@ export function withRestAsPart(merged: Invoice, payer: Invoice = merged): Invoic
   }
 }
 
+/** Whether undoing an earlier step has opened an invoice again that somebody had settled after it. */
+const isUndoneBelow = ({ status, statusHistory = [] }: Invoice, payer: Invoice): boolean => {
+  const settled = settledIn(payer)?.id
+  return (
+    status !== 'paid' &&
+    status !== 'cancelled' &&
+    statusHistory.some((entry) => entry.id === settled && entry.status === 'paid')
+  )
+}
+
+/** What was settled stays so, unless the step that was undone had brought a part of it. */
+function withLaterPayment(merged: Invoice, payer: Invoice): Invoice {
+  const { paidAmount = 0, manualPayments = [] } = payer
+  const isPartGone =
+    paidAmount !== (merged.paidAmount ?? 0) || !isEqual(manualPayments, merged.manualPayments ?? [])
+  return isPartGone ? withRestAsPart(merged, payer) : { ...merged, status: 'paid' }
+}
+
 /**
  * Whoever marks an invoice as paid means all that is open, and that is kept as the rest beside its parts. A part that
  * another device has noted meanwhile would make less of it, so it becomes a payment with a sum of its own.
@@ -59,6 +79,8 @@ export function withWholePayment(merged: Invoice, sides: readonly Invoice[]): In
   const id = wholePaymentId(merged)
   const entry = settledIn(merged)
   if (!entry) {
+    const settled = sides.find((side) => isUndoneBelow(merged, side))
+    if (settled) return withLaterPayment(merged, settled)
     const parts = manualPayments.filter((part) => part.id !== id)
     return parts.length < manualPayments.length ? { ...merged, manualPayments: parts } : merged
   }
