@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { findContact } from '@/core/contacts'
+import { findContact, getContacts } from '@/core/contacts'
 import { loadGearTitle, readDevices } from '@/core/devices/gearTitle'
 import { getRecord } from '@/core/records'
 import { saveSubrental } from '@/core/rental'
@@ -16,7 +16,7 @@ import {
   type RentalTransactionItem,
   rentalTransactions,
 } from '@/data/records/rentalTransactions'
-import { isBooked, renterOf, unitsInSums, withRenterDiscount } from '@/data/rental'
+import { isBooked, rentalDiscountOf, renterOf, unitsInSums, withRenterDiscount } from '@/data/rental'
 import { generateId } from '@/shared/utils/generateId'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import { createRemovals } from '../account/removals'
@@ -111,7 +111,7 @@ const toldFields = (rental: RentalTransaction) => ({
 })
 
 const discountOf = (contactId: string | null | undefined): number =>
-  (contactId && findContact(contactId)?.rental_discount_percent) || 0
+  rentalDiscountOf(findContact(contactId), getContacts())
 
 /** Own gear of which the sub-rental has more units than are free on its days, as its form marks it. */
 function listLacking({ id, start_date: from, end_date: to, items = [] }: RentalTransaction) {

@@ -21,6 +21,7 @@ import {
   mergeCrewRecords,
   planContactDedupe,
   planCrewDedupe,
+  rankContacts,
   withContactEdit,
 } from '.'
 
@@ -314,4 +315,10 @@ it.each<[Partial<Contact>, string[]]>([
   [{ roles: [' '] }, []],
 ])('names all roles of %j, the usual one first', (contact, roles) => {
   expect(allRolesOf(contact)).toEqual(roles)
+})
+
+it('names the company that somebody types before those who work there', () => {
+  const ida = person('ida', 'Ida Falk', { company: 'Kranich Film GmbH' })
+  const company = person('kranich', 'Kranich Film GmbH', { type: 'company', city: 'Kiel' })
+  expect(rankContacts([ida, company], 'kran')).toEqual([company, ida])
 })

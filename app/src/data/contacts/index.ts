@@ -57,6 +57,7 @@ export {
   findNamesakes,
   withContactEdit,
 } from './projectLinks'
+export { rankContacts } from './rankContacts'
 export { readEmail, readEmails } from './readEmail'
 export {
   contactMatchReasons,

@@ -119,6 +119,7 @@ export {
   customerSnapshotFromProject,
   customerSnapshotFromRental,
   customerSnapshotFromTimesheet,
+  employerOf,
   termsOfContact,
 } from './sources/customer'
 export { filterExpensesForPicker } from './sources/expensePicker'

@@ -91,7 +91,14 @@ export {
 } from './pricing'
 export * from './project-link'
 export { rentalsAhead, withoutReturned } from './rentalsAhead'
-export { addressTextOf, contactUpdateOf, parseAddressText, renterOf, withRenterDiscount } from './renter'
+export {
+  addressTextOf,
+  contactUpdateOf,
+  parseAddressText,
+  rentalDiscountOf,
+  renterOf,
+  withRenterDiscount,
+} from './renter'
 export { shareOut } from './shareOut'
 export { calculateWeekendRentalCost } from './weekendCost'
 export { isOut, isOverdue } from './whatIsOut'

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { parseAddressText, renterOf } from './index'
+import { parseAddressText, rentalDiscountOf, renterOf } from './index'
 
 it.each([
   [{ countryCode: 'NO' }, 'Havnegata 8\n0150 Oslo\nNorwegen'],
@@ -32,4 +32,19 @@ it.each([
   ],
 ])('takes the renter’s address %j into the address book', (text, address) => {
   expect(parseAddressText(text)).toMatchObject(address)
+})
+
+it.each([
+  [{}, 15],
+  [{ rental_discount_percent: 0 }, 0],
+  [{ customerType: 'consumer' as const }, 0],
+])('takes off for somebody of a company with 15 %% who has %j: %d %%', (more, discount) => {
+  const company = {
+    id: 'k',
+    name: 'Kranich Film GmbH',
+    type: 'company' as const,
+    rental_discount_percent: 15,
+  }
+  const person = { id: 'i', name: 'Ida Falk', company: 'Kranich Film GmbH', ...more }
+  expect(rentalDiscountOf(person, [company, person])).toBe(discount)
 })

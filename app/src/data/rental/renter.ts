@@ -1,4 +1,5 @@
 import { emailsOf, phonesOf, prefillContactAddress, streetLine } from '@/data/contacts'
+import { employerOf } from '@/data/invoices'
 import type { Contact } from '@/data/records/contacts'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { countryName } from '@/shared/utils/countries'
@@ -49,6 +50,10 @@ export const renterOf = (contact: Contact) => ({
   renter_address: addressTextOf(contact),
   renter_vat_id: contact.vat_id ?? '',
 })
+
+/** The percentage that a customer gets off rentals. Whoever works for a company has its terms. */
+export const rentalDiscountOf = (contact: Contact | undefined, contacts: readonly Contact[]): number =>
+  contact?.rental_discount_percent ?? employerOf(contact, contacts)?.rental_discount_percent ?? 0
 
 /** What the form knows better than the address book; null where that is nothing. */
 export function contactUpdateOf(

@@ -4,6 +4,7 @@ import {
   emailsOf,
   isCompany,
   parseLetterAddress,
+  plainName,
   prefillContactAddress,
   streetLine,
 } from '@/data/contacts'
@@ -26,6 +27,12 @@ function companyNamed(contacts: Contacts, name: string | undefined): Contact | u
   return found.find((contact) => contact.name === name) ?? (found.length === 1 ? found[0] : undefined)
 }
 
+/** The company for which somebody works, where the address book has it. Whoever buys privately is no part of it. */
+export const employerOf = (contact: Contact | undefined, contacts: Contacts): Contact | undefined =>
+  contact && !isCompany(contact) && contact.customerType !== 'consumer'
+    ? companyNamed(contacts, contact.company?.trim())
+    : undefined
+
 /** Two letters. Nothing where somebody named a country that nobody knows: they are asked before the number. */
 function countryCodeOf({ country = '', countryCode = '' }: Pick<Contact, 'country' | 'countryCode'>): string {
   const told = countryCode.trim() || country.trim()
@@ -38,7 +45,7 @@ const hasAddress = ({ street, zip, city, address }: Contact): boolean => !!(stre
 export function customerSnapshotFromContact(contact: Contact, contacts: Contacts = []): CustomerSnapshot {
   const isConsumer = contact.customerType === 'consumer'
   const employer = isConsumer || isCompany(contact) ? undefined : contact.company?.trim()
-  const company = companyNamed(contacts, employer)
+  const company = employerOf(contact, contacts)
   const { street, houseNumber, zip, city, ...place } = prefillContactAddress(
     company && !hasAddress(contact) ? company : contact,
   )
@@ -81,10 +88,7 @@ export function contactFromCustomer(customer: CustomerSnapshot): Omit<Contact, '
 
 /** What somebody agreed with a customer once, for each new invoice. Whoever works for a company has its terms. */
 export function termsOfContact(contact: Contact | undefined, contacts: Contacts = []): Partial<Invoice> {
-  const company =
-    contact && !isCompany(contact) && contact.customerType !== 'consumer'
-      ? companyNamed(contacts, contact.company)
-      : undefined
+  const company = employerOf(contact, contacts)
   const preset = contact?.defaultPaymentTermsPreset || company?.defaultPaymentTermsPreset
   const reference = contact?.defaultCustomerReference || company?.defaultCustomerReference
   return { ...(preset && { paymentTermsPreset: preset }), ...(reference && { customerReference: reference }) }
@@ -140,7 +144,9 @@ export function customerSnapshotFromRental(
 ): CustomerSnapshot {
   const { renter_name: name = '', renter_address: address = '', renter_vat_id: ustIdNr } = rental
   const written = parseLetterAddress(address)
-  const known = snapshotOf(contacts.find(rental.contact_id), name, contacts)
+  const contact = contacts.find(rental.contact_id)
+  const known = snapshotOf(contact, name, contacts)
+  const isOwnName = plainName(name) !== plainName(contact?.name)
   // A letter within a country doesn't name it.
   const usual = written.postalCode === known.postalCode ? known.countryCode : 'DE'
   const snapshot: CustomerSnapshot = address
@@ -154,7 +160,8 @@ export function customerSnapshotFromRental(
     : known
   return {
     ...snapshot,
-    name: name || snapshot.name,
+    // Whoever was chosen as the renter may have rented for a company.
+    name: (isOwnName && name) || snapshot.name,
     ...(!snapshot.contactId && { customerLanguage: language }),
     email: rental.renter_email || snapshot.email,
     ...(ustIdNr && { ustIdNr }),

@@ -95,6 +95,17 @@ it.each([
   expect(snapshot.countryCode).toBe(countryCode)
 })
 
+it.each([
+  ['Ida Falk', { name: 'Kranich Film GmbH', contact: 'Ida Falk', ustIdNr: 'ATU12345675', city: 'Wien' }],
+  ['Kranich Film, Lager 2', { name: 'Kranich Film, Lager 2' }],
+])('bills the company of somebody who has rented gear as %s', (renter_name, customer) => {
+  const company = { id: 'k', name: 'Kranich Film GmbH', type: 'company' as const, vat_id: 'ATU12345675' }
+  const person = { id: 'i', name: 'Ida Falk', company: 'Kranich Film GmbH' }
+  const contacts = addressBookOf([{ ...company, city: 'Wien', countryCode: 'AT' }, person])
+  const rental = { id: 'r', renter_name, contact_id: 'i' }
+  expect(rules.customerSnapshotFromRental(rental, contacts, 'de')).toMatchObject(customer)
+})
+
 it('knows only the client where the production contact is gone', () => {
   const project = { name: 'P', client: 'Halligkind', productionContactId: 'gone' }
   expect(rules.customerSnapshotFromProject(project, addressBookOf([grete]))).toMatchObject({

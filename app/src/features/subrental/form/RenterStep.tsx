@@ -1,13 +1,12 @@
 import { useMemo, useRef, useState } from 'react'
 import { findContact, useContacts } from '@/core/contacts'
-import { isNameBegun, plainName } from '@/data/contacts'
+import { isNameBegun, plainName, rankContacts } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
-import { renterOf, withRenterDiscount } from '@/data/rental'
+import { rentalDiscountOf, renterOf, withRenterDiscount } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Checkbox, Field, type Suggestion, TextArea, TextField, TypeaheadInput } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
-import { rankMatches } from '@/shared/utils/searchUtils'
 import { ProjectLinkField } from './ProjectLinkField'
 import type { SubrentalValues } from './subrentalValues'
 import { useFirstField } from './useFirstField'
@@ -28,11 +27,11 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
   const { contact_id, renter_name = '', keepsContact = false } = form.values
   useFirstField(first, !renter_name)
   /** What lines got from the renter before; other discounts were agreed for a line. */
-  const lastDiscount = useRef(findContact(contact_id)?.rental_discount_percent ?? 0)
+  const lastDiscount = useRef(rentalDiscountOf(findContact(contact_id), contacts))
   const suggestions = useMemo((): ContactSuggestion[] => {
     if (!isTyping || !renter_name.trim()) return []
     const name = renter_name.trim()
-    const found = rankMatches(contacts, name, (one) => [one.name, one.company, one.city]).slice(0, mostShown)
+    const found = rankContacts(contacts, name).slice(0, mostShown)
     const isNew = found.length > 0 && !found.some((contact) => plainName(contact.name) === plainName(name))
     return [
       ...found.map((contact) => ({
@@ -66,11 +65,12 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
             onSelect={({ contact }) => {
               setIsTyping(false)
               if (!contact) return
+              const discount = rentalDiscountOf(contact, contacts)
               form.set(({ items = [] }) => ({
                 ...renterOf(contact),
-                items: withRenterDiscount(items, lastDiscount.current, contact.rental_discount_percent),
+                items: withRenterDiscount(items, lastDiscount.current, discount),
               }))
-              lastDiscount.current = contact.rental_discount_percent ?? 0
+              lastDiscount.current = discount
             }}
           />
         )}

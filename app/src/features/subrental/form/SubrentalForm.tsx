@@ -1,9 +1,9 @@
 import { useCallback, useEffect, useMemo, useRef } from 'react'
-import { findContact } from '@/core/contacts'
+import { findContact, getContacts } from '@/core/contacts'
 import { useRecord } from '@/core/records'
 import { saveSubrental } from '@/core/rental'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
-import { parseAddressText } from '@/data/rental'
+import { parseAddressText, rentalDiscountOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { EnterLeadsOn, FormDialog } from '@/shared/components'
 import { useRentalsOnQuotes } from '@/shared/hooks/device/useRentalsOnQuotes'
@@ -93,7 +93,6 @@ export default function SubrentalForm({
     )
     return !isMissingSoFar && steps.goToFirstError(outstanding)
   }
-  const contact = values.contact_id ? findContact(values.contact_id) : undefined
   const { items = [], start_date, end_date, pickup_location } = values
   const lentName = isLent && items[0]?.name
   const content = {
@@ -102,7 +101,7 @@ export default function SubrentalForm({
       <GearStep
         values={values}
         onEdit={editLines}
-        discount={contact?.rental_discount_percent ?? 0}
+        discount={rentalDiscountOf(findContact(values.contact_id), getContacts())}
         error={form.field('items').error}
         onDone={steps.next}
       />

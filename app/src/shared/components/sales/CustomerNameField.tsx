@@ -1,8 +1,7 @@
 import { useState } from 'react'
 import { useAddressBook } from '@/core/contacts'
-import { isNameBegun, plainName } from '@/data/contacts'
+import { isNameBegun, plainName, rankContacts } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
-import { rankMatches } from '@/shared/utils/searchUtils'
 import { Field, TypeaheadInput } from '..'
 
 const mostShown = 6
@@ -26,13 +25,7 @@ export function CustomerNameField({ value, contactId, onChange, onChoose, onTake
   const name = value.trim()
   // Nobody writes papers to themselves.
   const others = shown.filter(({ isProfileContact }) => !isProfileContact)
-  const found =
-    isTyping || !name
-      ? rankMatches(name ? shown : others, name, (one) => [one.name, one.company, one.city]).slice(
-          0,
-          mostShown,
-        )
-      : []
+  const found = isTyping || !name ? rankContacts(name ? shown : others, name).slice(0, mostShown) : []
   const isKnown = found.some((contact) => plainName(contact.name) === plainName(name))
   const isNew = isTyping && name !== '' && !isKnown
   const isBegun = isTyping && isNameBegun(name, found[0]?.name)
