@@ -1,13 +1,14 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
+import { lineNet } from '@common/sales/totals'
 import { dayNumber, toDay } from '@common/wallTime'
 import { isIssued, isTakenBack } from '@/data/invoices'
 import { isBillable, isOrdered, isStanding, isThen } from '@/data/quotes'
-import type { Quote } from '@/data/records/customerQuotes'
+import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { issuedInvoiceOf, linesOf } from '@/data/rental'
+import { agreedTotals, dailyAmountOf, hasAgreedPrice, issuedInvoiceOf, linesOf, netOf } from '@/data/rental'
 import {
   type ComputedEntry,
   computeEntryEarnings,
@@ -431,18 +432,21 @@ export function billingOfSheet(id: string, today: string, records: BillingRecord
   }
 }
 
-/** The lines of a paper that say what they have of a sub-rental. */
-function rentedIn(paper: Paper, { id }: RentalTransaction) {
-  const { lineItems = [] } =
-    paper.kind === 'invoice'
-      ? paper.invoice
-      : paper.kind === 'order'
-        ? paper.quote
-        : (issuedInvoiceOf(paper.rental) ?? {})
-  return lineItems.filter(
-    ({ sourceRef, rentedItem }) => rentedItem && (sourceRef?.kind !== 'subrental' || sourceRef.id === id),
-  )
+function linesIn(paper: Paper): readonly (InvoiceLineItem | QuoteLineItem)[] {
+  if (paper.kind === 'invoice') return paper.invoice.lineItems ?? []
+  return (paper.kind === 'order' ? paper.quote : issuedInvoiceOf(paper.rental))?.lineItems ?? []
 }
+
+const isMadeOf =
+  ({ id }: RentalTransaction) =>
+  ({ sourceRef }: Pick<InvoiceLineItem, 'sourceRef'>) =>
+    sourceRef?.kind === 'subrental' && sourceRef.id === id
+
+/** The lines of a paper that say what they have of a sub-rental. */
+const rentedIn = (paper: Paper, rental: RentalTransaction) =>
+  linesIn(paper).filter(
+    (line) => line.rentedItem && (line.sourceRef?.kind !== 'subrental' || isMadeOf(rental)(line)),
+  )
 
 /**
  * Whether a paper has a day of a sub-rental. The days of a project's rental follow the project, and open nothing: only those
@@ -464,6 +468,15 @@ const daysOf = ({ start_date = '', end_date = '' }: RentalTransaction): readonly
     : [start_date]
 }
 
+/** What papers have left of the price that was agreed for all lines and days; null where they don't tell what they have. */
+function openOfAgreed(rental: RentalTransaction, papers: readonly Paper[]): number | null {
+  const billed = papers.map((paper) =>
+    paper.kind === 'order' ? [] : linesIn(paper).filter(isMadeOf(rental)),
+  )
+  if (billed.some((lines) => !lines.length)) return null
+  return roundMoney(netOf(rental) - billed.flat().reduce((sum, line) => sum + lineNet(line), 0))
+}
+
 /**
  * What is open of a sub-rental, and the paper that has the rest. Gear may have joined, and days: then this is what is open on
  * the first days in a row that have the same open.
@@ -480,11 +493,9 @@ export function restOfRental(
   const papers = [...new Set(papersOf.flat())]
   const paper = firstOf(papers)
   if (!paper) return { rest: rental }
-  const isOfRental = ({ sourceRef }: InvoiceLineItem) =>
-    sourceRef?.kind === 'subrental' && sourceRef.id === rental.id
   // A draft follows its sources: gear that has joined goes there.
   const drafts = papers.filter(
-    (one) => one.kind === 'invoice' && isDraft(one) && one.invoice.lineItems?.some(isOfRental),
+    (one) => one.kind === 'invoice' && isDraft(one) && linesIn(one).some(isMadeOf(rental)),
   )
   const unitsOn = new Map(
     papers.map((one) => [one, rentedUnits(rental, drafts.includes(one) ? [] : rentedIn(one, rental))]),
@@ -509,15 +520,24 @@ export function restOfRental(
     return quantity ? { ...line, ...(quantity !== (line.quantity ?? 1) && { quantity }) } : []
   })
   const last = days.at(until < 0 ? -1 : until - 1)
-  return {
-    // The agreed total is that of all lines and days: what is left of them is priced anew.
-    rest: {
-      ...rental,
-      subtotal: undefined,
-      total_amount: undefined,
-      items,
-      ...(first.day && { start_date: first.day, end_date: last?.day }),
-    },
-    paper,
+  const rest: RentalTransaction = {
+    ...rental,
+    subtotal: undefined,
+    total_amount: undefined,
+    items,
+    ...(first.day && { start_date: first.day, end_date: last?.day }),
   }
+  const agreed = hasAgreedPrice(rental) ? openOfAgreed(rental, papers) : null
+  if (agreed === null) return { rest, paper }
+  if (agreed <= 0) return { rest: null, paper }
+  const worthOf = (part: typeof days) =>
+    part.reduce(
+      (all, { open }) =>
+        all +
+        lines.reduce((sum, line, index) => sum + dailyAmountOf({ ...line, quantity: open[index] ?? 0 }), 0),
+      0,
+    )
+  // What is open on other days has its own part of the price.
+  const share = until < 0 ? 1 : worthOf(days.slice(from, until)) / worthOf(days.slice(from)) || 0
+  return { rest: { ...rest, ...agreedTotals(agreed * share, rental), priced_as: undefined }, paper }
 }

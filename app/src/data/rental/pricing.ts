@@ -169,6 +169,12 @@ export function netOf(rental: RentalTransaction): number {
   return subtotal == null ? numberIn(total_amount) - numberIn(tax_amount) : numberIn(subtotal)
 }
 
+/** Whether somebody has agreed on another price than lines and days come to. */
+export const hasAgreedPrice = (rental: RentalTransaction): boolean =>
+  hasTotals(rental) &&
+  roundMoney(netOf(rental)) !==
+    roundMoney(calculateTotals({ ...rental, items: [...linesOf(rental)] }).subtotal)
+
 /**
  * What a sub-rental becomes where it is taxed in another way: its price without tax stays, also an agreed one. Those from
  * the time of a small business have no rate.
