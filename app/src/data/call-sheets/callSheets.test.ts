@@ -370,6 +370,8 @@ test('a new sheet is for the next open day, and takes over what stays the same o
     movedToDay(from, shot, '2026-02-18', { ...german, plannedCast: [{ id: 'ebba' }, { id: 'piet' }] })
   expect(moved(sheet)).toMatchObject({ title: 'Dispo 3', cast: [{ id: 'ebba', number: '1' }] })
   expect(moved({ ...sheet, title: 'Night' }).title).toBe('Night')
+  // Begun on a day without a shoot, it was counted among the sheets.
+  expect(moved(newCallSheet(shot, '2026-04-30', german)).title).toBe('Dispo 3')
 })
 
 test('sheets of a project without planned days follow each other from tomorrow on', () => {
@@ -524,6 +526,26 @@ it('prints how to get to a place and whom to ask there, and its parking where th
     'Code 4711',
     'Tilda',
   ])
+})
+
+it.each([
+  ['the main one where the sheet names none', {}, 'Sülze, Lüneburg, 4131'],
+  ['another one of the project by its name', { name: 'ishavet ' }, 'ishavet, Tromsø, 7777'],
+  ['what the sheet says of it', { name: 'Ishavet', phone: '1' }, 'Ishavet, Tromsø, 1'],
+  ['one that the project does not know', { name: 'Riad' }, 'Riad, , '],
+])('prints of the hotels %s', (_, hotel, printed) => {
+  const hotels = [
+    { id: 's', name: 'Sülze', address: 'Lüneburg', phone: '4131', isPrimary: true },
+    { id: 'i', name: 'Ishavet', address: 'Tromsø', phone: '7777' },
+  ]
+  const productionHub = { ...project.productionHub, hotels }
+  const day = collectCallSheetDay(
+    { project, crew: [], dayPlan: emptyDayPlan, equipment: null, sheet: { id: 'x', date, hotel } },
+    date,
+    snapshotOn(date, { productionHub }),
+  )
+  const { name, address = '', phone = '' } = day.hotel
+  expect([name?.trim(), address, phone].join(', ')).toBe(printed)
 })
 
 it('feeds whoever acts and works, or plays two roles, once', () => {

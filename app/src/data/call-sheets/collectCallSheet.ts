@@ -4,6 +4,7 @@ import { comingItems, findShootDay, isGearThere } from '@/data/projects'
 import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
 import type { ShootLocation } from '@/data/records/project-sections/productionHub'
 import { aggregateDietaryProfiles } from '@/shared/utils/dietaryProfile'
+import { isSameName } from '@/shared/utils/shape'
 import type { CrewMember, Project } from '@/types'
 import type { CallSheetDay, PaperPlace } from './callSheetDay'
 import { castOfSheet, withDayNotes } from './castOfSheet'
@@ -36,11 +37,12 @@ export interface SheetSources {
   sketchOf?: (locationId: string) => string | undefined
 }
 
-/** A hotel of the sheet's own counts before that of the project. */
-function hotelOf({ hotel = {} }: CallSheet, snapshot: CallSheetSnapshot): CallSheetDay['hotel'] {
-  const isOwn = Object.values(hotel).some((text) => text?.trim())
-  const { hotels } = snapshot
-  return isOwn ? hotel : (hotels.find(({ isPrimary }) => isPrimary) ?? hotels[0] ?? {})
+/** A hotel of the sheet's own counts before that of the project. Of one that the project knows, its name is enough. */
+function hotelOf({ hotel = {} }: CallSheet, { hotels }: CallSheetSnapshot): CallSheetDay['hotel'] {
+  const own = Object.fromEntries(Object.entries(hotel).filter(([, text]) => text?.trim()))
+  const known = hotels.find(({ name }) => name && isSameName(name, own.name))
+  if (Object.keys(own).length) return { ...known, ...own }
+  return hotels.find(({ isPrimary }) => isPrimary) ?? hotels[0] ?? {}
 }
 
 /** All that the paper says of one day of a sheet. */

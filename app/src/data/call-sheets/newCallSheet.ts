@@ -131,7 +131,7 @@ export function movedToDay(
   const [before = ''] = datesOf(sheet)
   const number = sheetNumber(project, before)
   const next = sheetNumber(project, date)
-  const isNumbered = number && next && sheet.title === titleOf(number)
+  const isNumbered = next && sheet.title && sheet.title === (number ? titleOf(number) : sheet._numbered)
   return {
     ...withKnownNumbers(sheet, project, plannedCast),
     date,

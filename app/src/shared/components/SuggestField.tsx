@@ -7,6 +7,7 @@ interface SuggestFieldProps {
   label: string
   /** Stands at the end of the label, as in every field. */
   labelEnd?: ReactNode
+  hint?: ReactNode
   value: string | undefined
   options: readonly string[]
   onChange: (value: string) => void
@@ -18,6 +19,7 @@ interface SuggestFieldProps {
 export function SuggestField({
   label,
   labelEnd,
+  hint,
   value = '',
   options,
   onChange,
@@ -28,7 +30,7 @@ export function SuggestField({
   const [isTyping, setIsTyping] = useState(false)
   const fitting = isTyping ? rankMatches(options, value, (option) => [option]) : options
   return (
-    <Field label={label} labelEnd={labelEnd} className={className}>
+    <Field label={label} labelEnd={labelEnd} hint={hint} className={className}>
       {(control) => (
         <TypeaheadInput
           {...control}

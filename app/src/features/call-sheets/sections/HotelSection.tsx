@@ -1,9 +1,10 @@
 import { withPlacesOnSheet } from '@/data/call-sheets'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
-import { TextArea, TextField } from '@/shared/components'
+import { SuggestField, TextArea, TextField } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { HotelsEditor } from '@/shared/components/places'
+import { isSameName } from '@/shared/utils/shape'
 import { type SectionProps, textsOf } from './sectionProps'
 
 /** Where people sleep and eat. */
@@ -11,6 +12,8 @@ export function HotelSection(props: SectionProps) {
   const { t } = useTranslation()
   const hotel = textsOf(props, 'hotel')
   const catering = textsOf(props, 'catering')
+  const hotels = props.project.productionHub?.hotels ?? []
+  const known = hotels.find(({ name }) => isSameName(name, props.sheet.hotel?.name))
   return (
     <>
       <HotelsEditor
@@ -19,16 +22,30 @@ export function HotelSection(props: SectionProps) {
       />
       <CoEdited id={entityIds.callSheetSection(props.sheet.id, 'hotel')} className="stack">
         <div className="sheet-fields">
-          <TextField
+          <SuggestField
+            options={hotels.flatMap(({ name }) => name || [])}
             label={t('callSheet.hotel.other', 'Another hotel on this day')}
             hint={t('callSheet.hotel.otherHint', 'Without one, that of the project is printed.')}
             {...hotel('name')}
           />
           {props.sheet.hotel?.name && (
             <>
-              <TextField label={t('places.address', 'Address')} {...hotel('address')} />
-              <TextField label={t('places.phone', 'Phone')} type="tel" {...hotel('phone')} />
-              <TextField label={t('places.rooms', 'Who sleeps where')} {...hotel('departmentRooms')} />
+              <TextField
+                label={t('places.address', 'Address')}
+                placeholder={known?.address}
+                {...hotel('address')}
+              />
+              <TextField
+                label={t('places.phone', 'Phone')}
+                type="tel"
+                placeholder={known?.phone}
+                {...hotel('phone')}
+              />
+              <TextField
+                label={t('places.rooms', 'Who sleeps where')}
+                placeholder={known?.departmentRooms}
+                {...hotel('departmentRooms')}
+              />
             </>
           )}
         </div>
