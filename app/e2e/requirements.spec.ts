@@ -26,7 +26,6 @@ test('brings lenses for two cameras to the gear list, and keeps them without a n
   for (const length of ['25 mm', '47 mm'])
     await page.getByRole('checkbox', { name: length, exact: true }).check()
   await page.getByRole('combobox', { name: 'Add a lens by name' }).fill('premista 28')
-  await page.keyboard.press('ArrowDown')
   await page.keyboard.press('Enter')
 
   const cameras = (lens: string) => page.getByRole('group', { name: `Cameras for ${lens}` })
