@@ -6,6 +6,7 @@ import { projects } from '@/data/records/projects'
 import { aggregateDietaryProfiles } from '@/shared/utils/dietaryProfile'
 import type { CrewMember, Project } from '@/types'
 import {
+  absentFromDrives,
   buildCallSheetCrewForDate,
   buildCallSheetSnapshot,
   castOfSheet,
@@ -250,6 +251,18 @@ it('knows on a colleague’s device how to reach people from the sheets, and ask
   expect(phoneOn([], [sheet('22')])).toBe('22')
   // Whose contact it is, knows better.
   expect(phoneOn([{ id: 'aydin', name: 'Nuri' }], [sheet('22')])).toBeUndefined()
+})
+
+it('tells whom the drives of a day wait for in vain', () => {
+  const crewOf = (...names: string[]) => names.map((name) => ({ id: name, name }))
+  const sheet: CallSheet = {
+    id: 's',
+    driveSchedule: [{ id: 'd', driver: 'ivo brandt ', passengers: 'Ben Falk, Lena Roth; Mira' }],
+  }
+  const everybody = crewOf('Ivo Brandt', 'Ben Falk', 'Lena Roth', 'Kim')
+  expect(absentFromDrives(sheet, crewOf('Ben Falk'), everybody)).toEqual(['Ivo Brandt', 'Lena Roth'])
+  const without = { ...sheet, enabledSections: { driveSchedule: false } }
+  expect(absentFromDrives(without, [], everybody)).toEqual([])
 })
 
 it('calls people with their department, unless they have a time of their own', () => {

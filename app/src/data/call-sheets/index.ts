@@ -1,5 +1,6 @@
 // What a call sheet says of a day, and where it differs from the schedule by now.
 
+export { absentFromDrives } from './absentFromDrives'
 export type { CallSheetDay } from './callSheetDay'
 export {
   callSheetTab,

@@ -1,6 +1,7 @@
 import { Eye, Send, TriangleAlert } from 'lucide-react'
 import { type ReactNode, use, useRef, useState } from 'react'
 import {
+  absentFromDrives,
   countPeople,
   datesOf,
   effectiveSchedule,
@@ -105,10 +106,22 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
     />
   )
   const placeQuestion = findPlaceQuestion(project, sheet, liveData.dayPlan)
-  const notice = placeQuestion ? <PlaceNotice projectId={project.id} question={placeQuestion} /> : driftNotice
   const shootDay = findShootDay(project, date)
   const crew = new Map(
     datesOf(sheet).flatMap((day) => liveData.crewFor(project, day).map((member) => [member.id, member])),
+  )
+  const absent = absentFromDrives(sheet, [...crew.values()], liveData.crew)
+  const notice = (
+    <>
+      {placeQuestion ? <PlaceNotice projectId={project.id} question={placeQuestion} /> : driftNotice}
+      {absent.length > 0 && (
+        <Notice tone="warning">
+          {t('callSheet.drives.absent', 'Not there that day, but named under Drives: {names}', {
+            names: absent.join(', '),
+          })}
+        </Notice>
+      )}
+    </>
   )
   const facts = () => factsOfPaper(project, sheet, liveData.dayPlan)
   const ahead = () => factsAhead(project, sheet, liveData.dayPlan)
