@@ -110,6 +110,20 @@ it('keeps what somebody has signed where the next text comes without a word that
   })
 })
 
+it('brings a contract that somebody has deleted back with its next text alone', async () => {
+  const { read } = await signedContract()
+  const shared = { ...read(), id: 'put away', creatorUid: 'mira', updatedAt: '1' }
+  const take = async (contract: typeof shared) =>
+    takeSharedContract({ ...contract, contentHash: await hashContract(contract) })
+  await take(shared)
+  updateContract(shared.id, { deleted: true })
+  await take({ ...shared, updatedAt: '2' })
+  expect(getRecord(contracts, shared.id)?.deleted).toBe(true)
+  const formData = { ...shared.formData, compensation: { dayRate: 300 } }
+  await take({ ...shared, formData, signatureProducer: null, status: 'pending_signature', updatedAt: '3' })
+  expect(getRecord(contracts, shared.id)).toMatchObject({ deleted: false, formData })
+})
+
 it('keeps the scan of a signed contract with the text that it shows', async () => {
   const { id, read } = await signedContract()
   updateContract(id, { analogFile: 'https://kelvora.test/scan.pdf', status: 'analog_uploaded' })

@@ -93,15 +93,21 @@ export async function takeSharedContract({ contentHash, ...shared }: SharedContr
     // Another text under the hash that was signed would stand above that signature.
     if ((!isDraft || isSigned(shared)) && (await hashContract(shared)) !== contentHash) return
     const known = getRecord(contracts, id)
-    if (known?.deleted) return
+    const isSameText = known && known.status !== 'draft' && (await hashContract(known)) === contentHash
+    // Whoever deleted it still has to sign another text.
+    if (known?.deleted && (isDraft || isSameText)) return
     // A draft still says what both sides have signed, if they have.
     const theirs = isDraft ? { ...shared, ...asDraft(shared) } : shared
     // A device that was away meanwhile never heard that the signed text was taken back.
-    const isReplaced =
-      known && known.status !== 'draft' && (isDraft || (await hashContract(known)) !== contentHash)
+    const isReplaced = known && known.status !== 'draft' && (isDraft || !isSameText)
     const own = known && { ...known, ...(isReplaced && asDraft(known)) }
     const signedVersions = mergeSignedVersions(own?.signedVersions, theirs.signedVersions)
-    const left = { ...(isDraft && own ? own : theirs), signedVersions, sharedAt }
+    const left = {
+      ...(isDraft && own ? own : theirs),
+      signedVersions,
+      sharedAt,
+      ...(known?.deleted && { deleted: false }),
+    }
     if (known) updateContract(id, left, apart)
     else if (!isDraft || signedVersions.length) addRecord(contracts, left, apart)
     return

@@ -11,9 +11,12 @@ import { reportWarn } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
 import { stableId } from '@/shared/utils/stableId'
 
-function askToSign({ id, projectId, formData }: Contract, project: string): void {
+const textIdOf = ({ id, formData }: Contract) => stableId(JSON.stringify([id, formData]))
+
+function askToSign(contract: Contract, project: string): void {
+  const { id, projectId, formData } = contract
   const { company, name } = formData.producer
-  void notifyContractOffered(`contract_offered_${stableId(JSON.stringify([id, formData]))}`, {
+  void notifyContractOffered(`contract_offered_${textIdOf(contract)}`, {
     projectId,
     projectName: project,
     contractId: id,
@@ -35,7 +38,8 @@ function tell(uid: string, before: Contract | undefined, after: Contract): void 
     if (!before || !isSettled(before))
       void notifyContractSigned({ ...event, fullySigned: true, hasTimesheet: isContractor })
   } else if (isContractor) {
-    if (awaitsContractor(after) && (!before || before.status === 'draft')) askToSign(after, event.projectName)
+    const isKnown = before && before.status !== 'draft' && textIdOf(before) === textIdOf(after)
+    if (awaitsContractor(after) && !isKnown) askToSign(after, event.projectName)
   } else if (signatureContractor && !signatureProducer && !before?.signatureContractor)
     void notifyContractSigned(event)
 }
