@@ -255,6 +255,15 @@ test('a session that was ended elsewhere goes on with the password, and nothing 
   await expect(page.getByRole('button', { name: 'Withdraw' })).toBeVisible()
   await expect(page.getByText('Synced', { exact: true })).toBeVisible()
   await expect(page.getByRole('dialog')).toHaveCount(0)
+
+  // A new password ends the phone's session in turn, and the list says so at once.
+  await expect(page.getByRole('button', { name: 'End all others' })).toBeVisible()
+  await page.getByRole('button', { name: 'Change' }).last().click()
+  await page.getByRole('dialog').getByLabel('New password').fill('an even longer password')
+  await page.getByRole('dialog').getByLabel('Current password').fill(password)
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Password changed.')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'End all others' })).toHaveCount(0)
 })
 
 test('signing out leaves the data here, or takes all of it away', async ({ page }) => {

@@ -1,8 +1,10 @@
 import { useState } from 'react'
+import { queryClient } from '@/core/query'
 import { changePassword } from '@/data/auth/changePassword'
 import { useTranslation } from '@/i18n'
 import { PasswordField } from '@/shared/components/PasswordField'
 import { showToast } from '@/shared/services/showToast'
+import { sessionsKey } from '../logic/sessionsKey'
 import { ProofDialog } from './ProofDialog'
 
 export function ChangePasswordDialog({ onClose }: { onClose: () => void }) {
@@ -20,6 +22,7 @@ export function ChangePasswordDialog({ onClose }: { onClose: () => void }) {
       }
       onProven={async ({ password }) => {
         await changePassword({ newPassword, oldPassword: password })
+        queryClient.invalidateQueries(sessionsKey)
         showToast({
           type: 'success',
           message: t('account.password.changed', 'Password changed. Your other devices are signed out.'),

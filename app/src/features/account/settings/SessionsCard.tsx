@@ -8,19 +8,22 @@ import { Button } from '@/shared/components'
 import { ageText } from '@/shared/components/ageText'
 import { showToast } from '@/shared/services/showToast'
 import { AccountCard, AccountRow } from '../components/AccountCard'
-
-const key = ['auth-sessions']
+import { sessionsKey } from '../logic/sessionsKey'
 
 /** Where the account is open, and how to end that. */
 export function SessionsCard() {
   const { t } = useTranslation()
-  const { data: sessions, isError, error } = useQuery({ queryKey: key, queryFn: authService.getSessions })
+  const {
+    data: sessions,
+    isError,
+    error,
+  } = useQuery({ queryKey: sessionsKey, queryFn: authService.getSessions })
   const onError = (failure: unknown) =>
     void showToast({ type: 'error', message: mapAuthErrorMessage(failure, t) })
-  const end = useMutation({ mutationFn: revokeSession, invalidateQueries: [key], onError })
+  const end = useMutation({ mutationFn: revokeSession, invalidateQueries: [sessionsKey], onError })
   const endOthers = useMutation({
     mutationFn: () => revokeOtherSessions(),
-    invalidateQueries: [key],
+    invalidateQueries: [sessionsKey],
     onError,
   })
   const others = sessions?.filter(({ isCurrent }) => !isCurrent) ?? []
