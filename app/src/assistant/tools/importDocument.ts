@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { normalizeBrief, readImportedInvoice, readImportedQuote, readImportedReceipt } from '@/data/ai'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
+import { companyIdOf } from '../records/companies'
 import { need } from '../records/kinds'
 import { day } from '../records/pages'
 
@@ -15,6 +16,10 @@ const input = z.object({
     ),
   sourceName: z.string().optional().describe('The name of the file'),
   projectId: z.string().optional().describe('To what it belongs. Needed for call_sheet_brief and quote'),
+  company: z
+    .string()
+    .optional()
+    .describe('Of several companies of the user, the name of the one whose receipt or invoice it is'),
   payload: z
     .looseObject({
       fields: z
@@ -52,7 +57,7 @@ const input = z.object({
 })
 
 /** Whether the screen that shows the document would find anything in it. */
-function isReadable({ kind, payload }: z.infer<typeof input>): boolean {
+function isReadable({ kind, payload }: Pick<z.infer<typeof input>, 'kind' | 'payload'>): boolean {
   if (kind === 'call_sheet_brief') return normalizeBrief(payload) !== null
   if (kind === 'quote') return readImportedQuote({ payload }).text !== ''
   if (kind === 'invoice_header') return readImportedInvoice({ payload }, 0) !== null
@@ -69,7 +74,7 @@ export default defineTool({
   output: z.looseObject({ id: z.string(), status: z.string(), waiting: z.number() }),
   writes: true,
   isIdempotent: true,
-  async run(document, { client, account }) {
+  async run({ company, ...document }, { client, account }) {
     if (!isReadable(document)) {
       const needs =
         document.kind === 'invoice_header' ? 'its invoiceNumber and total' : 'the fields of its kind'
@@ -79,6 +84,9 @@ export default defineTool({
     const { projectId } = document
     // Keys from before an assistant could read anything hand over documents all the same.
     if (projectId && status.opens_records) await account.read(() => need('project', projectId))
-    return (await client.rpc('import_document', { document }).throwOnError()).data
+    const companyId = company && (await account.read(async () => companyIdOf(company)))
+    const { payload } = document
+    const sorted = companyId ? { ...document, payload: { ...payload, companyId } } : document
+    return (await client.rpc('import_document', { document: sorted }).throwOnError()).data
   },
 })

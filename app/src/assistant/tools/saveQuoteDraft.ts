@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { companyOf, getCompanies, getIssuer } from '@/core/companies'
+import { companyOf, getIssuer } from '@/core/companies'
 import { getAddressBook } from '@/core/contacts'
 import { createQuote, customerFrom, linesFor } from '@/core/quotes'
 import { getRecord, updateRecord } from '@/core/records'
@@ -11,6 +11,7 @@ import { createRemovals } from '../account/removals'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
 import { changeLines, changeParty, namedBefore } from '../records/before'
+import { companyIdOf } from '../records/companies'
 import { companyNameOf, need } from '../records/kinds'
 import { describeRecord } from '../records/namedRecord'
 
@@ -75,15 +76,6 @@ const toldFields = (quote: Quote) => ({
   company: companyNameOf('quote', quote),
   letter: quote.publicNotes ?? '',
 })
-
-/** The company that the assistant names, for people who have several. */
-function companyIdOf(name: string | undefined): string | undefined {
-  if (!name) return undefined
-  const found = getCompanies().companies.find((company) => company.name === name && !company.archivedAt)
-  if (found) return found.id
-  const known = getCompanies().companies.map((company) => company.name)
-  throw new ToolError('INVALID', `There is no company "${name}". There are: ${known.join(', ') || 'none'}.`)
-}
 
 export default defineTool({
   title: 'Write a quote draft',

@@ -20,3 +20,7 @@ export function stampActive<T extends object>(record: T): T {
   const { activeCompanyId } = getCompanies()
   return activeCompanyId ? stampCompany(record, activeCompanyId) : record
 }
+
+/** The same for one that may say so itself, as a receipt that names its buyer. */
+export const stampUnowned = <T extends { companyId?: string | null }>(record: T): T =>
+  record.companyId ? record : stampActive(record)

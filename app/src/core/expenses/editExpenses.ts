@@ -21,7 +21,7 @@ import { sharedProjects } from '@/data/records/sharedProjects'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { sharedId } from '@/shared/utils/stableId'
-import { stampActive } from '../companies/scopeNow'
+import { stampUnowned } from '../companies/scopeNow'
 import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
 import { isCrewCost } from './crewCosts'
 import { carryPrice } from './priceOfPurchase'
@@ -60,7 +60,7 @@ export const nextStepsOf = (expense: Expense): readonly ExpenseStep[] => {
 
 /** A new draft in the books that are open. */
 export const createExpense = (seed: ExpenseSeed, id = generateId()): Expense =>
-  addRecord(expenses, { ...stampActive(buildExpense(seed, { currentUid: actingUid() })), id })
+  addRecord(expenses, { ...stampUnowned(buildExpense(seed, { currentUid: actingUid() })), id })
 
 type Rule = (list: readonly Expense[], expense: Expense) => readonly Expense[]
 

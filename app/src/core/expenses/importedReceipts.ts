@@ -4,6 +4,7 @@ import { type Expense, expenses } from '@/data/records/expenses'
 import { projects } from '@/data/records/projects'
 import { toIsoDay } from '@/shared/utils/dates'
 import { stableId } from '@/shared/utils/stableId'
+import { ownerOfImport } from '../ai/ownerOfImport'
 import { getRecord } from '../records'
 import { whenSaved } from '../state'
 import { createExpense } from './editExpenses'
@@ -20,6 +21,7 @@ export function expenseOfImport(row: AiImportRow): Expense {
     ...(fields && fieldsOfReading(fields)),
     ...(description && { description }),
     ...(project && { linkedProjectId: project.id }),
+    ...ownerOfImport(row),
   }
 }
 

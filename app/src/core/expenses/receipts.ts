@@ -14,7 +14,7 @@ import { showToast } from '@/shared/services/showToast'
 import { toIsoDay } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
 import { getIssuer } from '../companies'
-import { stampActive } from '../companies/scopeNow'
+import { stampUnowned } from '../companies/scopeNow'
 import { readSupplierInvoice } from '../e-invoices'
 import { addRecord, getLoaded, getRecord, loadRecords } from '../records'
 import { whenSaved } from '../state'
@@ -88,7 +88,7 @@ async function takeOne(file: File, isAmongOthers: boolean, options: TakeOptions)
       },
       owner,
     )
-    const expense: Expense = { ...(built.companyId ? built : stampActive(built)), id }
+    const expense: Expense = { ...stampUnowned(built), id }
     addRecord(expenses, expense)
     taken.push({ name, expenseId: id })
   }

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useProjectsToChange } from '@/core/collab'
-import { stampActive } from '@/core/companies/scopeNow'
+import { stampUnowned } from '@/core/companies/scopeNow'
 import { readSupplierInvoice } from '@/core/e-invoices'
 import { keepGearPhoto, sendGearPhotos } from '@/core/owned-gear/photos'
 import { createProject, findProject } from '@/core/projects'
@@ -30,7 +30,7 @@ const quietly = { isAutomatic: true }
 /** New ones belong to the company whose books are open, unless their invoice names another one. */
 function inOpenBooks(before: readonly Expense[], after: readonly Expense[]): readonly Expense[] {
   const known = new Set(before)
-  return after.map((one) => (known.has(one) || one.companyId ? one : stampActive(one)))
+  return after.map((one) => (known.has(one) ? one : stampUnowned(one)))
 }
 
 /** Brings shared files to where they belong. `onGo` opens a place of the application. */

@@ -1,4 +1,5 @@
-import { useCompanyScope, useIssuer } from '@/core/companies'
+import { ownerOfImport } from '@/core/ai/ownerOfImport'
+import { companyOf, getIssuer, isInBooksOf, useCompanies } from '@/core/companies'
 import { addImported } from '@/core/invoices'
 import { getRecord, useLoaded } from '@/core/records'
 import { type AiImportRow, readImportedInvoice } from '@/data/ai'
@@ -26,19 +27,32 @@ interface ReviewReadInvoicesProps {
 /** Invoices of other programs that an AI has read: people say which of them are right. */
 export function ReviewReadInvoices({ rows, files, text, onTaken, onClose }: ReviewReadInvoicesProps) {
   const { t, locale } = useTranslation()
-  const seller = useIssuer()
-  const { taxRate } = seller
-  const { stampActive, scope } = useCompanyScope()
-  const own = scope(useLoaded(invoices))
-  const seen = new Set(own.flatMap(({ invoiceNumber, deleted }) => (deleted ? [] : invoiceNumber)))
+  const all = useLoaded(invoices)
+  const { activeCompanyId } = useCompanies()
+  const ownerOf = (row: AiImportRow) => ({
+    ...(activeCompanyId && { companyId: activeCompanyId }),
+    ...ownerOfImport(row),
+  })
+  const seen = new Set<string>()
   const entries = rows.map((row) => {
-    const read = readImportedInvoice(row, taxRate)
-    const isKnown = seen.has(read?.invoiceNumber)
-    seen.add(read?.invoiceNumber)
+    const owner = ownerOf(row)
+    const read = readImportedInvoice(row, getIssuer(owner).taxRate)
+    const number = read?.invoiceNumber ?? ''
+    const isOwn = isInBooksOf(owner)
+    const isKnown =
+      seen.has(`${owner.companyId} ${number}`) ||
+      all.some((invoice) => invoice.invoiceNumber === number && !invoice.deleted && isOwn(invoice))
+    seen.add(`${owner.companyId} ${number}`)
     return {
       id: row.id,
       title: read ? [read.invoiceNumber, read.buyer.name].filter(Boolean).join(' · ') : row.sourceName,
-      details: [read?.issueDate && formatDate(read.issueDate), row.sourceName].filter(Boolean).join(' · '),
+      details: [
+        read?.issueDate && formatDate(read.issueDate),
+        row.sourceName,
+        owner.companyId !== activeCompanyId && companyOf(owner)?.name,
+      ]
+        .filter(Boolean)
+        .join(' · '),
       amount: read ? `${formatSum(read.grandTotal, locale)} ${currencyUnit(read.currency)}` : '',
       isDouble: read !== null && isKnown,
       problem: !read && t('aiImports.incomplete', 'Its number or total is missing'),
@@ -46,19 +60,23 @@ export function ReviewReadInvoices({ rows, files, text, onTaken, onClose }: Revi
   })
   const take = async (chosen: readonly string[]) => {
     for (const row of rows.filter(({ id }) => chosen.includes(id))) {
+      const owner = ownerOf(row)
+      const seller = getIssuer(owner)
+      const { taxRate } = seller
       const read = readImportedInvoice(row, taxRate)
       const description = t('invoices.eInvoice.allLines', 'As invoiced')
       const adjustment = t('invoices.eInvoice.adjustment', 'Discounts and surcharges')
       const project = getRecord(projects, row.projectId ?? '')
       if (read) {
         await addImported(
-          stampActive({
+          {
             ...invoiceOfEInvoice(read, { seller, taxRate, description, adjustment }),
             ...(project && { linkedProjectId: project.id, linkedSourceNameSnapshot: project.name }),
+            ...owner,
             id: stableId(`document of an assistant ${row.id}`),
             importedFrom: 'ai' as const,
             ownerUid: actingUid(),
-          }),
+          },
           files?.get(row.id),
         )
       }
