@@ -123,21 +123,6 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
         value={linkedProjectId}
         onChange={(id) => set({ linkedProjectId: id, coveredWeeks: undefined })}
       />
-      {companies.length > 1 && (
-        <Select
-          label={t('expenses.field.company', 'Company')}
-          labelEnd={endOf()}
-          value={company?.id ?? ''}
-          disabled={!isDraft}
-          options={companies
-            .filter(({ id, archivedAt }) => !archivedAt || id === company?.id)
-            .map(({ id, name = '' }) => ({ value: id, label: name }))}
-          onChange={(companyId) =>
-            // Each has its own tills.
-            set({ companyId, cashRegisterId: expense.cashRegisterId && tillOf({ companyId })?.id })
-          }
-        />
-      )}
       {!isTrip && <VatFields model={model} />}
       {!isTrip && (
         <>
@@ -208,6 +193,21 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
           document={expense}
           value={expense.cashRegisterId ?? ''}
           onChange={(cashRegisterId) => set({ cashRegisterId })}
+        />
+      )}
+      {companies.length > 1 && (
+        <Select
+          label={t('expenses.field.company', 'Company')}
+          labelEnd={endOf()}
+          value={company?.id ?? ''}
+          disabled={!isDraft}
+          options={companies
+            .filter(({ id, archivedAt }) => !archivedAt || id === company?.id)
+            .map(({ id, name = '' }) => ({ value: id, label: name }))}
+          onChange={(companyId) =>
+            // Each has its own tills.
+            set({ companyId, cashRegisterId: expense.cashRegisterId && tillOf({ companyId })?.id })
+          }
         />
       )}
       <TagsField key={expense.id} tags={expense.tags} onChange={(tags) => set({ tags })} />
