@@ -1,3 +1,4 @@
+import { findProject } from '@/core/projects'
 import { isOwnPicture } from '@/data/cloud-storage'
 import type { PdfDocuments } from '@/data/pdf'
 import { isMoodboardScene } from '@/data/preproduction'
@@ -34,7 +35,7 @@ export function useMoodboardPaper() {
       })
     }
     const title = isMoodboardScene(scene)
-      ? t('moodboard.title', 'Moodboard')
+      ? findProject(scene.project_id)?.name || t('moodboard.title', 'Moodboard')
       : `${numberOf(scene)} ${scene.heading}`.trim()
     const day = toIsoDay()
     return [{ title, entries }, `moodboard-${scene.scene_number || 'export'}-${day}`]
