@@ -155,9 +155,13 @@ it.each([
   ],
   [
     'photography with what comes of it',
-    ['Hochzeitsreportage, ganzer Tag', 'Zweite Fotografin', 'Bildbearbeitung', 'Fotobuch', 'Photo shoot'].map(
-      (description) => ({ description }),
-    ),
+    [
+      'Hochzeitsreportage, ganzer Tag',
+      'Zweite Fotografin',
+      'Porträtshooting im Studio',
+      'Bildbearbeitung',
+      'Fotobuch',
+    ].map((description) => ({ description })),
     'werkvertrag',
   ],
   [

@@ -21,7 +21,7 @@ const workWords = [
   /^(überstunden?|overtime|arbeitszeit|stunden?|hours?|(nacht|samstags|sonntags|feiertags)(zuschlag|zuschläge|arbeit))(\s|$)/,
   /^((video|film|fein|roh)?schnitt|(video |film )?editing|farbkorrektur|colou?r (grading|correction)|tonmischung|sound ?design)$/,
   /^(post-?produktion|post-?production|animation|motion design|konzept(ion)?|moderation|voice-?over|data (handling|wrangling))$/,
-  /(reportage|fotografie|photography|shooting|photo ?shoot)(\s(ganz|halb|full|half).*)?$/,
+  /(reportage|fotografie|photography|shooting|photo ?shoot)(\s(ganz|halb|full|half|(im|in|am|auf|bei|für|at|on|for|of)\s).*)?$/,
   /^((bild|foto)(auswahl|bearbeitung|retusche)|retusche|(photo |image )?(retouching|editing))$/,
   /^((foto|hochzeits)(album|buch)|photo ?(album|book)|(foto)?abzüge|prints|online[- ]?(galerie|gallery))$/,
   /^(dienstleistung(en)?|services?)$/,
