@@ -1,10 +1,9 @@
-import { lineTotal } from '@common/sales/totals'
 import { Circle, CircleCheckBig, Link2, Square, SquareCheckBig } from 'lucide-react'
 import { memo } from 'react'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { formatPercent, formatQuantity } from '@/shared/utils/quantity'
-import { formatPrice, formatSum, useUnitName } from './figures'
+import { formatPrice, formatSum, lineSum, useUnitName } from './figures'
 import type { SalesLine } from './lineEdits'
 import { isByDay, isText } from './lineParts'
 import type { PriceDisplay } from './PriceDisplayToggle'
@@ -39,7 +38,7 @@ export const LineRow = memo(function LineRow({
     ? `−${(line.lineDiscountType === 'percent' ? formatPercent : formatQuantity)(Math.abs(line.lineDiscountValue), locale)}`
     : ''
   const followsSource = !!line.sourceRef && !line.manualOverride
-  const total = formatSum(lineTotal(line, display), locale)
+  const total = formatSum(lineSum(line, display), locale)
   const isPriced = !isText(line)
   const sum = !isPriced
     ? subtotal !== undefined && formatSum(subtotal, locale)

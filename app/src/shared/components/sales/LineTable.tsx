@@ -1,4 +1,3 @@
-import { lineTotal } from '@common/sales/totals'
 import { CornerDownLeft, Plus } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useCallback, useLayoutEffect, useRef, useState } from 'react'
 import { unitInName } from '@/data/invoices'
@@ -8,7 +7,7 @@ import { isComposing } from '@/shared/utils/isComposing'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import { whenLeft } from '@/shared/utils/whenLeft'
 import { Button, Dialog, type Suggestion, TypeaheadInput } from '..'
-import { formatSum } from './figures'
+import { formatSum, lineSum } from './figures'
 import { LineFields } from './LineFields'
 import { LineRows } from './LineRows'
 import {
@@ -304,7 +303,7 @@ export function LineTable({
                           <span />
                           {fields}
                           {!isText(open) && (
-                            <b className="figure sum">{formatSum(lineTotal(open, shown), locale)}</b>
+                            <b className="figure sum">{formatSum(lineSum(open, shown), locale)}</b>
                           )}
                         </div>
                       </li>
@@ -353,7 +352,7 @@ export function LineTable({
           savesAtOnce
           title={open?.description || t('invoices.lines.new', 'New line')}
           summary={
-            open && !isText(open) && `${formatSum(lineTotal(open, shown), locale)} ${currencyUnit(currency)}`
+            open && !isText(open) && `${formatSum(lineSum(open, shown), locale)} ${currencyUnit(currency)}`
           }
           returnsFocus={() => !leadsOn.current}
           onClose={closeSheet}

@@ -155,6 +155,12 @@ it('offers products on a phone, too, leads on by Enter, and keeps no line of whi
   happyDOM.setViewport({ width, height })
 })
 
+it('shows with tax what the paper says of a line with a part of a cent', () => {
+  const session = { id: 's', description: 'Portraits', quantity: 1, unitPrice: 2512.605, taxRate: 19 }
+  render(<LineTable lines={[session]} currency="EUR" display="brutto" />)
+  expect(screen.getByText('2,990.01')).toBeTruthy() // 2,512.61 and 477.40
+})
+
 it('offers no way to change a closed paper', () => {
   render(<Paper isClosed />)
   expect(screen.queryAllByRole('button')).toEqual([])
