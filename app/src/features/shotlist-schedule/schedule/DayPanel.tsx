@@ -249,7 +249,7 @@ function SceneMenu({ strip, trigger }: { strip: Strip; trigger: ReactElement }) 
             label: t('preproduction.shot.dayName', 'Day {number}', { number: other.number }),
             detail: formatDate(other.date),
             disabled: other === day,
-            onSelect: () => actions.move(ids, { day: other.number, before: null }),
+            onSelect: () => actions.toDay(current, other),
           })),
         },
         {

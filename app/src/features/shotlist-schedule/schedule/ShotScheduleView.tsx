@@ -26,7 +26,7 @@ import { StripBoard } from './StripBoard'
 import { createSchedulePlanner, type ScheduleDay, type Strip, unscheduledStrips } from './scheduleDays'
 import { aboutText } from './scheduleWords'
 import { useScheduleDayNavigation } from './useScheduleDayNavigation'
-import { useStripActions } from './useStripActions'
+import { type StripActions, useStripActions } from './useStripActions'
 
 export default function ShotScheduleView({ projectId }: SubTabProps) {
   const project = useProject(projectId)
@@ -114,12 +114,11 @@ function Schedule({ project }: { project: Project }) {
       />
     )
   }
-  const toDay = ({ number, date }: ScheduleDay) => ({
-    label: t('preproduction.schedule.toDay', 'To day {day}', { day: number }),
-    detail: formatDate(date),
+  const toDay = (target: ScheduleDay) => ({
+    label: t('preproduction.schedule.toDay', 'To day {day}', { day: target.number }),
+    detail: formatDate(target.date),
     edits: true,
-    onSelect: () =>
-      actions.move(waitingMenu?.strip.shots.map(({ id }) => id) ?? [], { day: number, before: null }),
+    onSelect: () => waitingMenu && actions.toDay(waitingMenu.strip, target),
   })
   const emptyScenes = empty.length > 0 && canEdit && <EmptyScenes count={empty.length} onFill={fill} />
   const showsWaiting = isWaitingShown ?? (waiting.length > 0 || !!emptyScenes)
@@ -178,7 +177,7 @@ function Schedule({ project }: { project: Project }) {
           <DaySwitch days={days} day={day} today={today} onDay={goTo} />
           {panel}
           {emptyScenes}
-          {waiting.length > 0 && <WaitingList waiting={waiting} day={day} move={actions.move} />}
+          {waiting.length > 0 && <WaitingList waiting={waiting} day={day} toDay={actions.toDay} />}
         </div>
       ) : (
         <div className="schedule">
@@ -245,11 +244,11 @@ const stripLegend = (t: Translate) => [
 function WaitingList({
   waiting,
   day,
-  move,
+  toDay,
 }: {
   waiting: readonly Strip[]
   day: ScheduleDay
-  move: ReturnType<typeof useStripActions>['move']
+  toDay: StripActions['toDay']
 }) {
   const { t } = useTranslation()
   return (
@@ -268,16 +267,7 @@ function WaitingList({
                 .join(' · ')}
             </small>
           </span>
-          <Button
-            size="sm"
-            data-edits
-            onClick={() =>
-              move(
-                strip.shots.map(({ id }) => id),
-                { day: day.number, before: null },
-              )
-            }
-          >
+          <Button size="sm" data-edits onClick={() => toDay(strip, day)}>
             {t('preproduction.schedule.toDay', 'To day {day}', { day: day.number })}
           </Button>
         </div>

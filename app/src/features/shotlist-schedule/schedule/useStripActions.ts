@@ -65,6 +65,14 @@ export function useStripActions(projectId: string, days: readonly ScheduleDay[])
     }
     return {
       move,
+      /** Puts a strip on a day: with the rest of its scene where that is there, so that it is set up once, else at the end. */
+      toDay({ scene, shots }: Strip, { number, strips }: ScheduleDay) {
+        const place = scene ? strips.findLastIndex((other) => other.scene?.id === scene.id) : -1
+        move(
+          shots.map(({ id }) => id),
+          { day: number, before: (place >= 0 && strips[place + 1]) || null },
+        )
+      },
       /** Moves a strip one place earlier or later on its day. */
       step(strip: Strip, day: ScheduleDay, direction: 1 | -1) {
         const place = day.strips.indexOf(strip)
