@@ -158,6 +158,16 @@ it('lets an invoice stand of which a credit note has taken back a part, and know
   ])
 })
 
+it.each(['offen', 'Teilweise bezahlt', 'teilbezahlt'])(
+  'keeps what was paid of an invoice whose status is “%s”',
+  (status) => {
+    const file = `Rechnungsnummer;Rechnungsdatum;Brutto;Offen;Status\nRE-1;02.01.2025;714,00;314,00;${status}`
+    const table = open('invoices', file)
+    const { records } = atOnce(readInvoices(...table, { ...context, contacts: [], invoices: [] }))
+    expect(records).toMatchObject([{ status: 'partially_paid', paidAmount: 400 }])
+  },
+)
+
 it('joins contacts with those that are here, and keeps companies and their people apart', () => {
   const [table, mapping] = open(
     'contacts',

@@ -101,13 +101,17 @@ export function* readInvoices(
     )
     const openAmount = amount(row, 'openAmount')
     const owed = totals && roundMoney(totals.gross + (creditOf.get(number) ?? 0))
-    const { status: inferred, reason } = inferImportedInvoiceStatus({
-      statusCell: text(row, 'status'),
+    const signals = {
       gross: owed,
       openAmount,
       paidDate,
       isCancelledByStorno: cancelledBy.has(number),
-    })
+    }
+    const told = inferImportedInvoiceStatus({ ...signals, statusCell: text(row, 'status') })
+    const byAmounts = inferImportedInvoiceStatus(signals)
+    // A status such as "open" or "reminded" says nothing of a part that was paid.
+    const { status: inferred, reason } =
+      told.status === 'sent' && byAmounts.status === 'partially_paid' ? byAmounts : told
     const name = number || text(row, 'subject') || nameOf(row, cells)
     if (!inferred) {
       warn('draft', name)
