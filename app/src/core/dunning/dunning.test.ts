@@ -20,6 +20,7 @@ import {
   noteLetterByHand,
   noteLetterMailed,
   payExternal,
+  readTakenOver,
   renewLetter,
   unaskedCustomerOf,
   withdrawLetter,
@@ -75,6 +76,26 @@ it('reminds of invoices of other programs until they are paid', async () => {
   expect(external).toMatchObject({ dunningStage: 2, customerSnapshot: { name: 'Grete' } })
   payExternal(id, 'Paid')
   expect(listOverdue([getDunned(id) as Invoice], financialsOf({}), berlinDay())).toEqual([])
+})
+
+it('knows an invoice of another program that was taken over, and when the bank has paid it', async () => {
+  const { id: takenOver } = addRecord(invoices, {
+    ...late,
+    status: 'partially_paid',
+    total: 100,
+    paidAmount: 40,
+    customerSnapshot: { name: 'Grete', customerType: 'business' },
+    importedFrom: 'sevdesk',
+  })
+  const known = readTakenOver(late.invoiceNumber)
+  expect(known).toMatchObject({ customerName: 'Grete', amountGross: 60, dueDate: late.dueDate })
+  const id = addExternal({ ...known, invoiceNumber: late.invoiceNumber })
+  const owed = () => listOverdue([getDunned(id) as Invoice], financialsOf({}), berlinDay())
+  expect(owed()).toMatchObject([{ openAmount: 60 }])
+  updateRecord(invoices, takenOver, { paidAmount: 90 })
+  expect(owed()).toMatchObject([{ openAmount: 10 }])
+  updateRecord(invoices, takenOver, { status: 'paid', paidAmount: 100 })
+  expect([owed(), countDueNow(berlinDay())]).toEqual([[], 0])
 })
 
 it('reckons from the day on which default began, also in letters that follow', async () => {

@@ -2,17 +2,18 @@ import { invoiceOfHeader } from '@/data/ai'
 import { getCurrentUid } from '@/data/auth'
 import type { Changes } from '@/data/changes'
 import { extractIban } from '@/data/companies'
-import { type ExternalReading, readExternalInvoice } from '@/data/dunning'
+import { type ExternalReading, readExternalInvoice, takenOverAs } from '@/data/dunning'
 import { parseEInvoice, readEInvoice } from '@/data/e-invoices'
-import { detectEInvoiceDirection } from '@/data/invoices'
+import { detectEInvoiceDirection, openAmountOf } from '@/data/invoices'
+import { invoices } from '@/data/records/invoices'
 import type { ExternalDunningInvoice } from '@/data/records/preference-sections/externalDunningInvoices'
 import { preferences } from '@/data/records/preferences'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { aiIntegration, readPaperText } from '../ai'
 import { getIssuer } from '../companies'
-import { stampActive } from '../companies/scopeNow'
-import { inOneStep, updateSingle } from '../records'
+import { belongsToActive, stampActive } from '../companies/scopeNow'
+import { getLoaded, inOneStep, updateSingle } from '../records'
 import { editExternal } from './dunned'
 
 type Fields = Omit<ExternalDunningInvoice, 'id'>
@@ -25,6 +26,28 @@ export function addExternal(fields: Fields): string {
     externalDunningInvoices: [...(own.externalDunningInvoices ?? []), external],
   }))
   return external.id
+}
+
+/** What is known of an invoice whose number somebody types, once the books of its program were taken over. */
+export function readTakenOver(invoiceNumber: string): Partial<Fields> {
+  const own = getLoaded(invoices).filter(belongsToActive)
+  const invoice = takenOverAs(invoiceNumber, own)
+  if (!invoice) return {}
+  const { name, email, customerType, street, postalCode, city, countryCode } = invoice.customerSnapshot ?? {}
+  const known: Partial<Fields> = {
+    customerName: name,
+    customerEmail: email,
+    customerType,
+    street,
+    postalCode,
+    city,
+    countryCode,
+    amountGross: openAmountOf(invoice, own),
+    currency: invoice.currency,
+    invoiceDate: invoice.invoiceDate ?? undefined,
+    dueDate: invoice.dueDate ?? undefined,
+  }
+  return Object.fromEntries(Object.entries(known).filter(([, value]) => value))
 }
 
 export const payExternal = (id: string, description: string): Changes =>

@@ -5,10 +5,11 @@ export {
   getDunned,
   getExternal,
   unaskedCustomerOf,
+  useIsTakenOverLate,
   useOverdue,
   withKnownCustomer,
 } from './dunned'
-export { addExternal, deleteExternal, payExternal, readBill } from './externalInvoices'
+export { addExternal, deleteExternal, payExternal, readBill, readTakenOver } from './externalInvoices'
 export {
   breakdownOf,
   collectLetterPaper,

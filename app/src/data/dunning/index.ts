@@ -1,5 +1,5 @@
 export { BasiszinssatzMissingError, computeMahnungBreakdown, type MahnungBreakdown } from './breakdown'
-export { asInvoice } from './externalInvoice'
+export { asInvoice, takenOverAs } from './externalInvoice'
 export { addDaysIso, computeVerzugszinsen, halfYearOf, newRateSince, splitInterestPeriods } from './interest'
 export {
   composeLetter,

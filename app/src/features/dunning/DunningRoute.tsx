@@ -2,7 +2,7 @@ import { FilePlus2, SlidersHorizontal } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useResolvedAccountingProfile } from '@/core/companies'
-import { getExternal, useOpenFees, useOverdue } from '@/core/dunning'
+import { getExternal, useIsTakenOverLate, useOpenFees, useOverdue } from '@/core/dunning'
 import { normalizeProfileFinancials } from '@/data/companies'
 import { useTranslation } from '@/i18n'
 import { EmptyState, SeoHead } from '@/shared/components'
@@ -26,7 +26,9 @@ const search = searchTexts(({ invoice }: DunningEntry) => [
 export default function DunningRoute() {
   const { t, tPlural } = useTranslation()
   const navigate = useNavigate()
-  const rows = useOverdue(useToday())
+  const today = useToday()
+  const rows = useOverdue(today)
+  const isTakenOverLate = useIsTakenOverLate(today)
   const { dunningStageNames: names } = normalizeProfileFinancials(useResolvedAccountingProfile()?.financials)
   const all = useMemo(
     () =>
@@ -94,7 +96,7 @@ export default function DunningRoute() {
             <EmptyState
               illustration="list"
               title={
-                all.length
+                all.length || isTakenOverLate
                   ? t('dunning.list.noneDue', 'No letter is due')
                   : hasOpenFees
                     ? t('dunning.list.noneLate', 'Nothing is late')

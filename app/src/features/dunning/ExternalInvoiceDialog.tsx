@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useIssuer } from '@/core/companies'
-import { addExternal, editExternal, readBill } from '@/core/dunning'
+import { addExternal, editExternal, readBill, readTakenOver } from '@/core/dunning'
 import type { ExternalDunningInvoice } from '@/data/records/preference-sections/externalDunningInvoices'
 import { useTranslation } from '@/i18n'
 import {
@@ -123,7 +123,11 @@ export function ExternalInvoiceDialog({ external, onAdded, onClose }: ExternalIn
         </Notice>
       )}
       <div className="external-invoice">
-        <TextField label={t('dunning.external.number', 'Invoice number')} {...field('invoiceNumber')} />
+        <TextField
+          label={t('dunning.external.number', 'Invoice number')}
+          {...field('invoiceNumber')}
+          onChange={(invoiceNumber) => set({ ...(!external && readTakenOver(invoiceNumber)), invoiceNumber })}
+        />
         <DayField label={t('dunning.external.date', 'Invoice date')} {...dayOf('invoiceDate')} />
         <DayField label={t('invoices.list.due', 'Due')} {...dayOf('dueDate')} />
         <AmountField

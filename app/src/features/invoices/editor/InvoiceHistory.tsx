@@ -1,4 +1,5 @@
 import { useLoaded } from '@/core/records'
+import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { openAmountOf, settledIn, shownHistory } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -31,7 +32,8 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
   const wordsOf = ({ status, channel, recipients, note }: Entry) => [
     channel === 're-send' ? t('invoices.history.again', 'Sent again') : nameOf(status),
     recipients?.join(', '),
-    note,
+    // That of an import is a code which says how its status was found.
+    !isImportedRecord(invoice) && note,
   ]
   const { creditSettlement, paymentReference, paidAt } = invoice
   const settled = settledIn(invoice)
