@@ -124,6 +124,11 @@ it('says which days a project has for somebody otherwise than their contract', (
   const replaced = planned('2027-03-09', { crew: [], temporaryCrew: [booked] })
   expect(moved(replaced)?.duration).toMatchObject({ endDate: '2027-03-08' })
 
+  const married = { ...booked, name: 'Tilda Falk', email: 'Tilda@example.org' }
+  const known = { ...noted, contractor: { ...noted.contractor, email: 'tilda@example.org' } }
+  const renamed = planned('2027-03-09', { crew: [], temporaryCrew: [married] })
+  expect(movedContractDays(renamed, known, '2027-03-01')?.duration).toMatchObject({ endDate: '2027-03-08' })
+
   const otherJob = { ...booked, id: 'o', role: 'Drone operator', specificDates: ['2027-03-20'] }
   const twice = planned('2027-03-09', { temporaryCrew: [otherJob] })
   const other = buildDefaultContract({ project: twice, contacts, crewRow: otherJob })

@@ -28,6 +28,7 @@ export {
   buildContractDaySchedule,
   buildDefaultContract,
   type ContractProfile,
+  isContractWith,
   movedContractDays,
 } from './newContract'
 export { buildOrderContract } from './orderContract'

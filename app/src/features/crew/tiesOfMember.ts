@@ -1,4 +1,5 @@
 import { signaturesOf } from '@/core/contracts'
+import { isContractWith } from '@/data/contracts'
 import type { Contract } from '@/data/records/contracts'
 import type { Translate } from '@/i18n'
 import { crewProviderId } from '@/shared/utils/crewProviderId'
@@ -10,16 +11,17 @@ import type { CrewMember, Project } from '@/types'
 export function tiesOfMember(
   t: Translate,
   { id: projectId, providerPickupAppointments = {} }: Project,
-  { id, name }: CrewMember,
+  member: CrewMember,
   contracts: readonly Contract[],
 ): string[] {
+  const { id, name } = member
   const isMember = (other: string | undefined) =>
     !!nameKey(name ?? '') && nameKey(other ?? '') === nameKey(name ?? '')
   const signed = contracts.filter(
     (contract) =>
       contract.projectId === projectId &&
       !contract.deleted &&
-      isMember(contract.formData.contractor.name) &&
+      isContractWith(contract.formData, member) &&
       (signaturesOf(contract).length > 0 || contract.status === 'analog_uploaded'),
   )
   const appointments = Object.entries(providerPickupAppointments)
