@@ -103,6 +103,22 @@ it.each<[DayState, Partial<Parameters<typeof mergeAvailabilityLayers>[0]>]>([
   expect(cell.status).toBe(status)
 })
 
+it('knows who is away from a project, but not while another one has them', () => {
+  const sick = { id: 'a', contactId: 'c1', name: 'Ida', unavailablePeriods: [{ start: day, end: '' }] }
+  const crewSchedule = { a: { '2026-03-03': 'unavailable' } } as const
+  const contacts = addressBookOf([{ id: 'c1', name: 'Ida' }])
+  const { awayByContactId } = buildDerivedBookings([project({ crew: [sick], crewSchedule })], contacts)
+  const awayFromProjects = awayByContactId.get('c1') ?? []
+  const statusOn = (date: string, bookings = [] as ReturnType<typeof booking>[]) =>
+    mergeAvailabilityLayers({ day: date, bookings, notes: [], awayFromProjects }).status
+  expect([day, '2026-03-03', '2026-03-04'].map((date) => statusOn(date))).toEqual([
+    'unavailable',
+    'unavailable',
+    'unknown',
+  ])
+  expect(statusOn(day, [booking('b')])).toBe('booked')
+})
+
 it('takes what people say themselves before notes about them', () => {
   const cell = mergeAvailabilityLayers({
     day,

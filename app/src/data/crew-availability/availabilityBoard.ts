@@ -5,7 +5,7 @@ import { isLiveProject } from '@/data/projects'
 import type { Contact } from '@/data/records/contacts'
 import type { CrewAvailabilityNote } from '@/data/records/crewAvailabilityNotes'
 import { runsOf } from '@/shared/utils/dayRuns'
-import type { Project } from '@/types'
+import type { CrewMember, DatePeriod, Project } from '@/types'
 import type { CrewUnavailability } from './availabilityRows'
 
 /** Days in a row on which a project needs somebody. */
@@ -23,8 +23,19 @@ export interface UnlinkedCrew {
   projects: Set<string>
 }
 
+/** When somebody can't come to a project, as its crew says. */
+const awayFrom = ({ crewSchedule }: Project, { id, unavailablePeriods = [] }: CrewMember): DatePeriod[] => [
+  ...unavailablePeriods.flatMap(({ start, end }) =>
+    start || end ? { start: start || end, end: end || start } : [],
+  ),
+  ...Object.entries(crewSchedule?.[id] ?? {}).flatMap(([day, status]) =>
+    status === 'unavailable' ? { start: day, end: day } : [],
+  ),
+]
+
 export function buildDerivedBookings(projects: readonly Project[], contacts: AddressBook) {
   const byContactId = new Map<string, Booking[]>()
+  const awayByContactId = new Map<string, DatePeriod[]>()
   const unlinked = new Map<string, UnlinkedCrew>()
   for (const project of projects.filter(isLiveProject)) {
     const projectName = project.name || 'Untitled'
@@ -34,6 +45,10 @@ export function buildDerivedBookings(projects: readonly Project[], contacts: Add
         const booking = { start: toDay(first), end: toDay(last), projectId: project.id, projectName }
         byContactId.set(id, [...(byContactId.get(id) ?? []), booking])
       }
+    }
+    for (const member of [...(project.crew ?? []), ...(project.temporaryCrew ?? [])]) {
+      const id = contacts.find(member.contactId)?.id
+      if (id) awayByContactId.set(id, [...(awayByContactId.get(id) ?? []), ...awayFrom(project, member)])
     }
     if (!project.shootSchedule?.shootingPeriods.some(({ start }) => start)) continue
     for (const member of project.crew ?? []) {
@@ -46,7 +61,7 @@ export function buildDerivedBookings(projects: readonly Project[], contacts: Add
       unlinked.set(key, entry)
     }
   }
-  return { byContactId, unlinked }
+  return { byContactId, awayByContactId, unlinked }
 }
 
 interface RosterInput {
@@ -96,12 +111,20 @@ interface DayInput {
   day: string
   bookings: readonly Booking[]
   notes: readonly Pick<CrewAvailabilityNote, 'start' | 'end' | 'reason'>[]
+  /** When they can't come to a project: another one may be why. */
+  awayFromProjects?: readonly DatePeriod[]
   /** Missing where they have told nothing. */
   published?: readonly Pick<CrewUnavailability, 'start' | 'end' | 'reason'>[] | undefined
 }
 
 /** What is known of somebody's day. What they say themselves counts before the user's own notes. */
-export function mergeAvailabilityLayers({ day, bookings, notes, published }: DayInput): DayCell {
+export function mergeAvailabilityLayers({
+  day,
+  bookings,
+  notes,
+  awayFromProjects = [],
+  published,
+}: DayInput): DayCell {
   const covers = ({ start, end }: { start: string; end: string }) => start <= day && day <= end
   const projects = [
     ...new Map(
@@ -109,7 +132,8 @@ export function mergeAvailabilityLayers({ day, bookings, notes, published }: Day
     ).values(),
   ]
   const told = published?.find(covers)
-  const away = told ?? notes.find(covers)
+  const isAwayFromOne = !projects.length && awayFromProjects.some(covers)
+  const away = told ?? notes.find(covers) ?? (isAwayFromOne ? { reason: '' } : undefined)
   const source = away ? (told ? 'published' : 'note') : null
   const status: DayState = away
     ? projects.length

@@ -68,6 +68,7 @@ export function useCrewAvailability({ uid, connections }: Connections) {
         const layers = {
           bookings: bookings.byContactId.get(contactId) ?? [],
           notes: notesOf.get(contactId) ?? [],
+          awayFromProjects: bookings.awayByContactId.get(contactId) ?? [],
           published: toldBy.get(linkedUserId ?? '') ?? (uid && linkedUserId === uid ? none : undefined),
         }
         return {
