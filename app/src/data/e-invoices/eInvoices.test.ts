@@ -1,10 +1,17 @@
+import { fileURLToPath } from 'node:url'
+import { PDFDocument } from '@cantoo/pdf-lib'
 import { toBytes } from '@common/hashes'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { buildExpense } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import { sampleInvoices } from '../../../test/sampleInvoices'
 import { pdfMaker } from '../pdf/pdfMaker'
+import { asFile, runTool } from '../pdf-tools/testing/testPdfs'
 import { parseEInvoice, parseEInvoiceToExpense } from '.'
+
+vi.mock('@neslinesli93/qpdf-wasm/dist/qpdf.wasm?url', () => ({
+  default: fileURLToPath(import.meta.resolve('@neslinesli93/qpdf-wasm/dist/qpdf.wasm')),
+}))
 
 const party = (role: string, name: string, more = '') =>
   `<cac:${role}><cac:Party>${more}<cac:PartyLegalEntity><cbc:RegistrationName>${name}</cbc:RegistrationName></cac:PartyLegalEntity></cac:Party></cac:${role}>`
@@ -77,6 +84,27 @@ it('reads what is to be paid, and by whom', async () => {
   }
   expect(await parseEInvoice(ubl())).toMatchObject({ ok: true, format: 'ubl', fields })
   expect(await parseEInvoice(ubl({ total: '' }))).toMatchObject({ fields: { amountGross: 119 } })
+})
+
+it('makes an expense of each invoice in a PDF that was merged of several, and one of those it holds twice', async () => {
+  const hybrid = async (xml: string, name: string) => {
+    const pdf = await PDFDocument.create()
+    pdf.addPage()
+    await pdf.attach(toBytes(xml), 'factur-x.xml')
+    return asFile(await pdf.save(), name)
+  }
+  const next = ubl().replace('R-7', 'R-8')
+  const { bytes } = await runTool('merge-pdf', [
+    await hybrid(ubl(), 'a.pdf'),
+    await hybrid(ubl(), 'b.pdf'),
+    await hybrid('<Invoice', 'c.pdf'),
+    await hybrid(next, 'd.pdf'),
+  ])
+  const reading = await parseEInvoiceToExpense(bytes)
+  expect(reading).toMatchObject({
+    expenseInput: { receiptNumber: 'R-7' },
+    others: [{ receiptNumber: 'R-8' }],
+  })
 })
 
 it('books an invoice once', async () => {

@@ -6,7 +6,7 @@ import type { EInvoiceDocument } from './eInvoiceDocument'
 import { findDuplicateExpense } from './findDuplicateExpense'
 import { type FileInput, readFile, readXml } from './readFile'
 import { type EInvoiceReview, toExpense } from './toExpense'
-import { validateEn16931 } from './validateEn16931'
+import { isSameAmount, validateEn16931 } from './validateEn16931'
 
 interface Options {
   mimeType?: string
@@ -51,6 +51,21 @@ export type ExpenseReading =
       expenseInput?: ExpenseSeed
     }
 
+type XmlReading = ReturnType<typeof readXml>
+
+const isSameInvoice = (one: EInvoiceDocument, other: EInvoiceDocument) =>
+  one.invoiceNumber === other.invoiceNumber &&
+  (one.seller.vatId ?? one.seller.name) === (other.seller.vatId ?? other.seller.name) &&
+  isSameAmount(one.grandTotal, other.grandTotal)
+
+/** All invoices of a file, each once: some PDFs hold one in two formats. */
+function documentsIn(readings: readonly XmlReading[]): EInvoiceDocument[] {
+  const all = readings.flatMap((reading) =>
+    'fault' in reading ? [] : [reading.document, ...(reading.others ?? [])],
+  )
+  return all.filter((one, index) => all.findIndex((other) => isSameInvoice(other, one)) === index)
+}
+
 /** Makes the draft of an expense of a supplier's invoice. What can't be read is an answer, never an error. */
 export async function parseEInvoiceToExpense(
   input: FileInput,
@@ -61,9 +76,13 @@ export async function parseEInvoiceToExpense(
   if (file.kind === 'tooLong') return { status: 'unsupported', format: 'xml', reason: 'parse-failed' }
   if (file.kind !== 'xml')
     return { status: 'unsupported', format: 'none', reason: 'not-a-recognized-e-invoice' }
-  const read = readXml(file.xml)
-  if ('fault' in read) {
-    const { otherVersion } = read
+  const readings = [file.xml, ...(file.others ?? [])].map(readXml)
+  const all = documentsIn(readings)
+  const [earliest] = all
+  if (!earliest) {
+    const [otherVersion] = readings.flatMap((reading) =>
+      'fault' in reading ? (reading.otherVersion ?? []) : [],
+    )
     const eInvoice = { format: 'facturae', profile: otherVersion ?? '', isUnread: true }
     return {
       status: 'unsupported',
@@ -72,9 +91,8 @@ export async function parseEInvoiceToExpense(
       ...(otherVersion && { expenseInput: { eInvoice } }),
     }
   }
-  const all = [read.document, ...(read.others ?? [])]
   const isNew = (one: EInvoiceDocument) => force || !findDuplicateExpense(one, existingExpenses).duplicateOf
-  const [first = read.document, ...others] = all.filter(isNew)
+  const [first = earliest, ...others] = all.filter(isNew)
   const canonical = { ...first, validationWarnings: validateEn16931(first) }
   const { _format: format, documentType } = canonical
   const { duplicateOf } = findDuplicateExpense(canonical, existingExpenses)
@@ -87,7 +105,7 @@ export async function parseEInvoiceToExpense(
     documentType,
     canonical,
     ...draftOf(canonical),
-    rawXml: file.xml,
+    rawXml: canonical.rawXml ?? file.xml,
     ...(others.length > 0 && {
       others: others.map((other) => draftOf(other).expenseInput),
     }),

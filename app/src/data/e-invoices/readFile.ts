@@ -61,8 +61,8 @@ const usualNames = /^(factur-x|zugferd-invoice|xrechnung|cii|order-x)\.xml$/i
 
 type GetDocument = Awaited<ReturnType<typeof pdfLoader>>['getDocument']
 
-/** The invoice in a hybrid PDF; null where it has none. */
-async function embeddedXml(bytes: Uint8Array, getDocument: GetDocument): Promise<Uint8Array | null> {
+/** The invoices in a hybrid PDF: several where somebody has merged a month of them. */
+async function embeddedXmls(bytes: Uint8Array, getDocument: GetDocument): Promise<Uint8Array[]> {
   const task = getDocument({ data: bytes.slice(), verbosity: 0 }) // the reader empties what it is given
   try {
     const files = Object.values((await (await task.promise).getAttachments()) ?? {}) as {
@@ -70,14 +70,15 @@ async function embeddedXml(bytes: Uint8Array, getDocument: GetDocument): Promise
       content: Uint8Array
     }[]
     const xmls = files.filter(({ filename }) => /\.xml$/i.test(filename))
-    return (xmls.find(({ filename }) => usualNames.test(filename)) ?? xmls[0])?.content ?? null
+    const invoices = xmls.filter(({ filename }) => usualNames.test(filename))
+    return (invoices.length ? invoices : xmls.slice(0, 1)).map(({ content }) => content)
   } finally {
     await task.destroy()
   }
 }
 
 export type ReadFile =
-  | { kind: 'xml'; format: 'pdf' | 'xml'; xml: string }
+  | { kind: 'xml'; format: 'pdf' | 'xml'; xml: string; others?: readonly string[] }
   | { kind: 'empty' | 'none' | 'image' | 'pdf' | 'tooLong' }
 
 /** Gets at the XML of a file. "pdf" is one without an invoice in it, or one that can't be opened. */
@@ -90,10 +91,10 @@ export async function readFile(input: FileInput | null | undefined, mimeType = '
   const kind = kindOf(bytes, mimeType)
   if (kind === 'pdf') {
     const { getDocument } = await pdfLoader()
-    const embedded = await embeddedXml(bytes, getDocument).catch(() => null) // a damaged PDF is one without an invoice
-    if (!embedded) return { kind: 'pdf' }
-    if (embedded.length > mostBytes) return { kind: 'tooLong' }
-    return { kind: 'xml', format: 'pdf', xml: decode(embedded) }
+    const embedded = await embeddedXmls(bytes, getDocument).catch(() => []) // a damaged PDF is one without an invoice
+    const [first, ...others] = embedded.filter(({ length }) => length <= mostBytes)
+    if (!first) return { kind: embedded.length ? 'tooLong' : 'pdf' }
+    return { kind: 'xml', format: 'pdf', xml: decode(first), others: others.map(decode) }
   }
   if (kind !== 'xml') return { kind }
   return bytes.length > mostBytes ? { kind: 'tooLong' } : { kind: 'xml', format: 'xml', xml: decode(bytes) }
