@@ -1,7 +1,8 @@
 import { deviceTable, deviceValue, findDevice } from '@/data/devices'
 import { compareNames } from '@/shared/utils/compareNames'
 import { isRecord } from '@/shared/utils/plain'
-import type { CameraPackage, CatalogDevice, DeviceCatalog } from '@/types'
+import type { CameraPackage, CatalogDevice, DeviceCatalog, RecordingSettings } from '@/types'
+import { resolveColorScience } from './colorScience'
 
 type Catalog = DeviceCatalog | null | undefined
 
@@ -55,16 +56,21 @@ export function withCameraModel(
   catalog: Catalog,
 ): CameraPackage {
   const { modes, codecs } = recordingChoices(camera, catalog)
-  const { sensorMode, recordingResolution, codec } = cameraPackage
-  const keepsMode =
-    !modes.length ||
-    modes.some(({ name, resolution }) =>
+  const { codec, gamma, colorSpace, slowMotion } = cameraPackage
+  const science = resolveColorScience(findDevice(catalog, 'cameras', camera))
+  const withoutStrangeMode = ({ sensorMode, recordingResolution }: RecordingSettings) => {
+    const isKnown = modes.some(({ name, resolution }) =>
       sensorMode ? name === sensorMode : resolution === spaced(recordingResolution),
     )
+    return modes.length > 0 && !isKnown ? { sensorMode: '', recordingResolution: '' } : {}
+  }
   return {
     ...cameraPackage,
     camera,
-    ...(!keepsMode && { sensorMode: '', recordingResolution: '' }),
+    ...withoutStrangeMode(cameraPackage),
+    ...(slowMotion && { slowMotion: { ...slowMotion, ...withoutStrangeMode(slowMotion) } }),
     ...(codec && codecs.length > 0 && !codecs.includes(codec) && { codec: '' }),
+    ...(gamma && science && !science.gammas.includes(gamma) && { gamma: '' }),
+    ...(colorSpace && science && !science.colorSpaces.includes(colorSpace) && { colorSpace: '' }),
   }
 }
