@@ -3,6 +3,7 @@ import {
   deviceNumber,
   deviceTable,
   deviceValue,
+  feedsLensControl,
   findCable,
   misfitPlate,
   normalizeBatteryMount,
@@ -175,9 +176,8 @@ export function suggestPowerCables(context: BatteryContext, catalog: Catalog): R
   })
 
   // Motors in a chain share one supply: the camera's own port for lens control, or one cable to the battery.
-  const cameraPorts = portTypes(camera, 'fizConnectors')
   const motor = context.lensControl?.find((name) => lookUp(catalog, 'fiz.motors', name))
-  const ports = portTypes(lookUp(catalog, 'fiz.motors', motor), 'fizConnectors')
-  const isFed = ports.some((port) => cameraPorts.includes(port))
-  return motor && !isFed ? [...devices, ...suggest(motor, cableFor(ports, 'fiz'))] : devices
+  const motorDevice = lookUp(catalog, 'fiz.motors', motor)
+  if (!motor || feedsLensControl(camera, motorDevice)) return devices
+  return [...devices, ...suggest(motor, cableFor(portTypes(motorDevice, 'fizConnectors'), 'fiz'))]
 }

@@ -131,6 +131,7 @@ export {
   summarizePower,
 } from './power/powerArithmetic'
 export {
+  feedsLensControl,
   findCable,
   hearsRadio,
   lensControlChain,

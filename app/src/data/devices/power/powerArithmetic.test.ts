@@ -92,3 +92,15 @@ it('counts on the D-Tap only what the battery feeds, as the cables run', () => {
   )
   expect(dtap?.current).toBe(1)
 })
+
+it('feeds motors from the D-Tap where the camera has no port for them', () => {
+  const lbus = { fizConnectors: [{ type: 'LBUS (LEMO 4-pin)' }] }
+  const catalog = {
+    cameras: { With: { powerDrawWatts: 60, ...lbus }, Without: { powerDrawWatts: 60 } },
+    batteries: { Brick: { mount_type: 'V-Mount', capacity: 150, dtapA: 5 } },
+    fiz: { motors: { Motor: { powerDrawWatts: 6, powerSource: 'LBUS', ...lbus } } },
+  }
+  const dtapOf = (camera: string) =>
+    summarizePower({ camera, battery: 'Brick', fizMotors: ['Motor', 'Motor'] }, catalog).dtap?.current
+  expect([dtapOf('With'), dtapOf('Without')]).toEqual([0, 1])
+})

@@ -17,12 +17,13 @@ export interface PowerFeed {
   input?: string
 }
 
-const sourceOf = (name: string, catalog: Catalog): string => {
-  const device = ['fiz.controllers', 'fiz.motors', 'fiz.handUnits']
+const findLensControl = (name: string, catalog: Catalog): CatalogDevice | undefined =>
+  ['fiz.controllers', 'fiz.motors', 'fiz.handUnits']
     .map((path) => resolveCatalogDevice(catalog, path, name))
     .find(Boolean)
-  return String(deviceValue(device, 'powerSource') ?? '')
-}
+
+const sourceOf = (name: string, catalog: Catalog): string =>
+  String(deviceValue(findLensControl(name, catalog), 'powerSource') ?? '')
 
 /** Some motors have a single plug and go to the controller. */
 export const needsMotorController = (name: string, catalog: Catalog): boolean =>
@@ -31,6 +32,19 @@ export const needsMotorController = (name: string, catalog: Catalog): boolean =>
 /** Some devices take their power from the cable that also controls them. */
 const needsPowerCable = (name: string, catalog: Catalog): boolean =>
   fizDeviceNeedsExternalPower(name, catalog) && !/lbus|cam|controller|gimbal/i.test(sourceOf(name, catalog))
+
+/**
+ * Whether a camera has the port by which lens control takes its power from it; else one cable to the battery feeds the
+ * whole chain. Devices whose ports nobody wrote down say nothing against it.
+ */
+export function feedsLensControl(
+  camera: CatalogDevice | undefined,
+  device: CatalogDevice | undefined,
+): boolean {
+  const ports = portTypes(device, 'fizConnectors')
+  const ofCamera = portTypes(camera, 'fizConnectors')
+  return !ports.length || ports.some((port) => ofCamera.includes(port))
+}
 
 export interface ChainedDevice {
   id: string
@@ -123,11 +137,14 @@ export function powerFeeds(
     return camera ? found : { ...found, from: 'battery' }
   }
   const [first] = lensControlChain(cameraPackage, catalog).chain
+  const isFedByCamera =
+    first &&
+    camera &&
+    !needsPowerCable(first.name, catalog) &&
+    feedsLensControl(cameraDevice, findLensControl(first.name, catalog))
   return {
     ...(monitor && { monitor: feed('monitor', monitor) }),
     ...(wirelessTransmitter && { wirelessTransmitter: feed('wirelessTransmitter', wirelessTransmitter) }),
-    ...(first && {
-      lensControl: { from: !camera || needsPowerCable(first.name, catalog) ? 'battery' : 'camera' },
-    }),
+    ...(first && { lensControl: { from: isFedByCamera ? 'camera' : 'battery' } }),
   }
 }
