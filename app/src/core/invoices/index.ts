@@ -57,6 +57,7 @@ export { personAt } from './personAt'
 export { addSchedule, deleteSchedule, updateSchedule, writeDueInvoices } from './recurringInvoices'
 export { hasOpenLines, restOfOrder } from './restOfOrder'
 export { restOfTrip } from './restOfTrip'
+export { fieldsOfSeller, mayChangeSeller } from './sellerOfDraft'
 export {
   answerSourceChange,
   readSourceChanges,

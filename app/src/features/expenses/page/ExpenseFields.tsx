@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { companyOf, useCompanies, useIssuer } from '@/core/companies'
+import { useIssuer } from '@/core/companies'
 import { tillOf } from '@/core/expenses'
 import { useLoaded } from '@/core/records'
 import { inCategory, inCurrency, needsRate, onlyRateOf } from '@/data/billing'
@@ -9,6 +9,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Select, SuggestField, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { CashRegisterField, useCashRegisters } from '@/shared/components/CashRegisterField'
+import { CompanyField } from '@/shared/components/CompanyField'
 import { DayField } from '@/shared/components/DayField'
 import { ExpenseCategoryField } from '@/shared/components/ExpenseCategoryField'
 import { RateField } from '@/shared/components/RateField'
@@ -35,8 +36,6 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
   const { t, locale } = useTranslation()
   const { expense, isDraft, set, setTotal, isStored } = model
   const [till] = useCashRegisters(expense)
-  const { companies } = useCompanies()
-  const company = companyOf(expense)
   const all = useLoaded(expenses)
   const vendors = useMemo(() => knownVendors(all.filter(({ id }) => id !== expense.id)), [all, expense.id])
   const vendorNames = useMemo(() => [...vendors.values()].map(({ vendor = '' }) => vendor), [vendors])
@@ -195,21 +194,15 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
           onChange={(cashRegisterId) => set({ cashRegisterId })}
         />
       )}
-      {companies.length > 1 && (
-        <Select
-          label={t('expenses.field.company', 'Company')}
-          labelEnd={endOf()}
-          value={company?.id ?? ''}
-          disabled={!isDraft}
-          options={companies
-            .filter(({ id, archivedAt }) => !archivedAt || id === company?.id)
-            .map(({ id, name = '' }) => ({ value: id, label: name }))}
-          onChange={(companyId) =>
-            // Each has its own tills.
-            set({ companyId, cashRegisterId: expense.cashRegisterId && tillOf({ companyId })?.id })
-          }
-        />
-      )}
+      <CompanyField
+        document={expense}
+        labelEnd={endOf()}
+        disabled={!isDraft}
+        onChange={(companyId) =>
+          // Each has its own tills.
+          set({ companyId, cashRegisterId: expense.cashRegisterId && tillOf({ companyId })?.id })
+        }
+      />
       <TagsField key={expense.id} tags={expense.tags} onChange={(tags) => set({ tags })} />
     </Fields>
   )

@@ -1,8 +1,10 @@
 import { memo } from 'react'
+import { fieldsOfSeller, mayChangeSeller } from '@/core/invoices'
 import { PAYMENT_TERMS } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Select, TextField } from '@/shared/components'
+import { CompanyField } from '@/shared/components/CompanyField'
 import { DayField } from '@/shared/components/DayField'
 import { CurrencySelect } from '@/shared/components/sales'
 import type { InvoiceModel } from './useInvoiceModel'
@@ -76,7 +78,7 @@ export function ServiceDays({ invoice, disabled, onChange }: ServiceDaysProps) {
 }
 
 interface TermsFieldsProps {
-  model: Pick<InvoiceModel, 'invoice' | 'isReadOnly' | 'set'>
+  model: Pick<InvoiceModel, 'invoice' | 'isReadOnly' | 'set' | 'change'>
 }
 
 const shown = [
@@ -87,13 +89,14 @@ const shown = [
   'leistungsdatumStart',
   'leistungsdatumEnd',
   'currency',
+  'companyId',
 ] as const
 
 const hasPrices = ({ lineItems = [] }: Invoice) => lineItems.some(({ unitPrice }) => unitPrice)
 
 /** The dates of an invoice: written, worked and due. A typed price doesn't draw them anew. */
 export const TermsFields = memo(function TermsFields({ model }: TermsFieldsProps) {
-  const { invoice, isReadOnly, set } = model
+  const { invoice, isReadOnly, set, change } = model
   const { t } = useTranslation()
   const { paymentTermsPreset: preset = 'net14' } = invoice
   const disabled = isReadOnly
@@ -126,6 +129,13 @@ export const TermsFields = memo(function TermsFields({ model }: TermsFieldsProps
         disabled={disabled}
         onChange={(currency) => set({ currency })}
       />
+      {mayChangeSeller(invoice) && (
+        <CompanyField
+          document={invoice}
+          disabled={disabled}
+          onChange={(companyId) => change((current) => fieldsOfSeller(current, companyId))}
+        />
+      )}
       <CustomerReferenceField
         value={invoice.customerReference ?? ''}
         disabled={disabled}
@@ -138,6 +148,9 @@ export const TermsFields = memo(function TermsFields({ model }: TermsFieldsProps
 function isSame({ model: before }: TermsFieldsProps, { model }: TermsFieldsProps): boolean {
   const { isReadOnly, set, invoice } = model
   const isUnchanged =
-    before.isReadOnly === isReadOnly && before.set === set && hasPrices(before.invoice) === hasPrices(invoice)
+    before.isReadOnly === isReadOnly &&
+    before.set === set &&
+    hasPrices(before.invoice) === hasPrices(invoice) &&
+    mayChangeSeller(before.invoice) === mayChangeSeller(invoice)
   return isUnchanged && shown.every((field) => before.invoice[field] === invoice[field])
 }
