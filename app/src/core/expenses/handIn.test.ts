@@ -1,13 +1,17 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import type { SubmittedExpense } from '@/data/billing'
+import { fromCrew, type SubmittedExpense } from '@/data/billing'
 import { loadSubmittedExpenses } from '@/data/billing/services/submittedExpenses'
 import { createEmptyState } from '@/data/createEmptyState'
 import { type Expense, expenses } from '@/data/records/expenses'
+import { sharedProjects } from '@/data/records/sharedProjects'
+import { timeEntries } from '@/data/records/timeEntries'
+import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { addRecord, getRecord, loadRecords } from '../records'
 import { replaceAppState } from '../state'
-import { fetchHandedIn } from '.'
+import { fetchHandedIn, moveHandedIn } from '.'
 
 vi.mock('@/data/billing/services/submittedExpenses')
+vi.mock('@/data/auth', async (original) => ({ ...(await original<object>()), getCurrentUid: () => 'me' }))
 
 beforeEach(async () => {
   replaceAppState(createEmptyState())
@@ -58,4 +62,31 @@ it.each<[string, Steps, Steps, boolean]>([
   ['stays deleted where that was known', ['submitted', 'approved'], ['submitted', 'approved'], true],
 ])('a cost that was handed in and deleted %s', async (_, knownSteps, steps, deleted) => {
   expect(await hear({ deleted: true }, knownSteps, steps, {})).toMatchObject({ status: 'approved', deleted })
+})
+
+it('lets the owner of a project pay the meals of a trip once: with the weeks that have them', async () => {
+  addRecord(sharedProjects, { id: 'film', role: 'editor', ownerUid: 'nils' } as never)
+  const sheet = addRecord(timesheetProjects, { linkedProjectId: 'film' })
+  const details = [50, 60, 35].map((dayAmount, day) => ({ date: `2026-03-0${day + 1}`, dayAmount }))
+  for (const { date, dayAmount } of details.slice(1))
+    addRecord(timeEntries, { timesheetProjectId: sheet.id, date, perDiem: dayAmount })
+  const trip = addRecord(expenses, {
+    kind: 'travel',
+    linkedProjectId: 'film',
+    amountOriginal: 319,
+    amountEur: 319,
+    travel: { computedBreakdown: { details, uebernachtungspauschale: 174 } },
+  })
+  const submit = vi.fn(async ({ details }: { details: object }) => ({
+    expense_id: trip.id,
+    status: 'submitted',
+    details,
+    events: eventsOf(['submitted']),
+  }))
+  vi.mocked(loadSubmittedExpenses).mockResolvedValue({ submit } as never)
+  await moveHandedIn(trip, 'submitted')
+  const row = await submit.mock.results[0]?.value
+  expect(fromCrew(row)).toMatchObject({ amountOriginal: 224, amountEur: 224 })
+  // In the books of whoever travelled it stays whole.
+  expect(getRecord(expenses, trip.id)).toMatchObject({ status: 'submitted', amountEur: 319 })
 })

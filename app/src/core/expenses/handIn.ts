@@ -8,6 +8,7 @@ import { type Expense, type ExpenseStatus, expenses } from '@/data/records/expen
 import { syncEngine } from '@/data/sync'
 import { profileStore } from '@/data/user/profileStore'
 import { getRecord, inOneStep, loadRecords, updateRecord } from '../records'
+import { mealsInWeeks } from './mealsInWeeks'
 import { dropWholePhoto } from './wholePhotos'
 
 const isNewTo = ({ statusEvents = [] }: Expense, row: SubmittedExpense) => {
@@ -62,13 +63,14 @@ async function handIn(expense: Expense, uid: string): Promise<void> {
   const file = receipt && (await readStoredReceipt(expense))
   if (receipt && file) await sendReceipt(receipt, file, uid, expense.attachmentMimeType)
   const { profile } = profileStore.getState()
+  const meals = mealsInWeeks(expense)
   // Other devices hear of it at once, and should find it in the cloud by then.
   await syncEngine.drainOutbox()
   const row = await (await loadSubmittedExpenses()).submit({
     expenseId,
     projectId: linkedProjectId ?? '',
     receipt,
-    details: detailsOf(expense),
+    details: { ...detailsOf(expense), ...(meals && { mealsInWeeks: meals }) },
     sender: profile?.displayName || profile?.email || '',
   })
   takeOver([row])

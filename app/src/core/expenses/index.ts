@@ -27,6 +27,7 @@ export {
 } from './editExpenses'
 export { fetchHandedIn, moveHandedIn } from './handIn'
 export { expenseOfImport, takeImportedReceipts } from './importedReceipts'
+export { mealsInWeeks } from './mealsInWeeks'
 export { addToOwnedGear, linkOwnedGear, unlinkOwnedGear } from './ownedGear'
 export { isUnread, readExpense, tillOf } from './readExpense'
 export {

@@ -3,6 +3,7 @@ import { useMemo } from 'react'
 import { aggregateLabourByMonth } from '@/data/analytics'
 import { useCurrentUid } from '@/data/auth'
 import { customAgreements } from '@/data/records/customAgreements'
+import type { Expense } from '@/data/records/expenses'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { loadTimeCosts } from '@/data/time-tracking/services/loadTimeCosts'
@@ -28,8 +29,11 @@ export interface LabourOfMonth {
   earnings: number
 }
 
-/** What work has cost on each project: by timesheets here, and by weeks that crew handed in, reviewed or not. */
-export function useLabourByProject(projects: readonly Project[]) {
+/**
+ * What work has cost on each project: by timesheets here, and by weeks that crew handed in, reviewed or not. Trips among the
+ * `expenses` of the projects have their meals.
+ */
+export function useLabourByProject(projects: readonly Project[], expenses: readonly Expense[]) {
   const uid = useCurrentUid()
   const sheets = useRecords(timesheetProjects)
   const entries = useRecords(timeEntries)
@@ -46,7 +50,13 @@ export function useLabourByProject(projects: readonly Project[]) {
     const months: LabourOfMonth[] = []
     for (const project of projects) {
       const { id: projectId } = project
-      const { totalEarnings, byMonth } = aggregateLabourByMonth(sheets, entries, [projectId], agreements)
+      const { totalEarnings, byMonth } = aggregateLabourByMonth(
+        sheets,
+        entries,
+        [projectId],
+        agreements,
+        expenses,
+      )
       if (!totalEarnings) continue
       const isOwn = isOwnWork(project, uid)
       ;(isOwn ? own : costs)[projectId] = totalEarnings
@@ -66,5 +76,5 @@ export function useLabourByProject(projects: readonly Project[]) {
       ownLabourByProject: own as Amounts,
       labourStatus: isError ? ('failed' as const) : ('ok' as const),
     }
-  }, [projects, sheets, entries, agreements, weeks, isCovered, uid, isError])
+  }, [projects, sheets, entries, agreements, expenses, weeks, isCovered, uid, isError])
 }

@@ -40,6 +40,11 @@ it('counts labour of timesheets that belong to a project', () => {
   expect(aggregateLabourByMonth(sheets, entries, ['p']).byMonth).toEqual([
     { month: '2026-01', hours: 10, earnings: 500 },
   ])
+  // A trip costs its meals; a per diem above them is the day's.
+  const diems = entries.map((entry) => ({ ...entry, perDiem: 30 }))
+  const computedBreakdown = { details: [{ date: '2026-01-05', dayAmount: 28 }] }
+  const trip = { id: 't', ...linked, kind: 'travel' as const, travel: { computedBreakdown } }
+  expect(aggregateLabourByMonth(sheets, diems, [], [], [trip]).totalEarnings).toBe(1032)
 })
 
 it('knows what a project has cost, net, and in which month', () => {

@@ -2,20 +2,23 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { invoicePayments, type TaxBooks } from '@/data/accounting/events'
 import { buildProjectProfitability, type ProfitSources } from '@/data/accounting/overview'
+import { mealsByDay } from '@/data/billing'
 import { amountOf, sumOf } from '@/data/budget'
 import { openAmountOf } from '@/data/invoices'
 import type { Agreement } from '@/data/records/customAgreements'
+import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { computeEntryEarnings, computeProjectEntries, isInOwnCurrency } from '@/data/time-tracking'
 
-/** Hours and pay of the timesheets that belong to projects, all of them without ids. */
+/** Hours and pay of the timesheets that belong to projects, all of them without ids. Meals that `costs` have count there. */
 export function aggregateLabourByMonth(
   timesheetProjects: readonly TimesheetProject[] = [],
   timeEntries: readonly TimeEntry[] = [],
   projectIds: readonly string[] = [],
   customAgreements: readonly Agreement[] = [],
+  costs: readonly Expense[] = [],
 ) {
   const linked = new Map(
     timesheetProjects
@@ -28,9 +31,24 @@ export function aggregateLabourByMonth(
     timeEntries.filter(({ timesheetProjectId }) => linked.has(timesheetProjectId)),
     customAgreements,
   )
+  const projectOf = (entry: TimeEntry) => linked.get(entry.timesheetProjectId)?.linkedProjectId
+  const meals = new Map(
+    costs
+      .filter(({ kind, deleted }) => kind === 'travel' && !deleted)
+      .flatMap((trip) =>
+        mealsByDay(
+          trip,
+          entries.filter((entry) => projectOf(entry) === trip.linkedProjectId),
+        ),
+      )
+      .filter(({ amount }) => amount)
+      .map(({ day, amount }) => [day.id, amount]),
+  )
   const earningsOf = (entry: TimeEntry) => {
     const sheet = linked.get(entry.timesheetProjectId)
-    return sheet && isInOwnCurrency(sheet) ? computeEntryEarnings(entry, sheet) : 0
+    return sheet && isInOwnCurrency(sheet)
+      ? computeEntryEarnings(entry, sheet) - (meals.get(entry.id) ?? 0)
+      : 0
   }
   const figuresOf = (some: readonly TimeEntry[]) => ({
     hours: roundMoney(sumOf(some.map(({ netHours, grossHours }) => netHours ?? grossHours))),

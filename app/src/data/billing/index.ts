@@ -65,6 +65,7 @@ export {
   eventsOf,
   figuresOf,
   fromCrew,
+  paidWithWeeks,
   type SubmittedExpense,
 } from './expenses/submittedExpense'
 export { taxedAt, taxedBesideTip, taxFieldsOf } from './expenses/taxFields'

@@ -7,27 +7,13 @@ import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import {
   computeProjectEntries,
   type DayFigures,
+  entriesOfProject,
   isComputed,
   isInOwnCurrency,
   type PayKind,
 } from '@/data/time-tracking'
 import { amountOf, sumOf } from './amounts'
 import type { SurchargeName } from './budgetSections'
-
-/** The entries of the timesheets that somebody linked to the project. */
-function entriesOf(
-  projectId: string,
-  timesheetProjects: readonly TimesheetProject[],
-  timeEntries: readonly TimeEntry[],
-  isWanted = (_: TimesheetProject) => true,
-) {
-  const linked = new Set(
-    timesheetProjects
-      .filter((sheet) => !sheet.deleted && sheet.linkedProjectId === projectId && isWanted(sheet))
-      .map(({ id }) => id),
-  )
-  return timeEntries.filter((entry) => !entry.deleted && linked.has(entry.timesheetProjectId))
-}
 
 export function rollupTravelExpenses({
   projectId,
@@ -44,7 +30,7 @@ export function rollupTravelExpenses({
   costOf?: (expense: Expense) => number
 } = {}): { travel: number; expenses: number; perDiemTotal: number } {
   if (!projectId) return { travel: 0, expenses: 0, perDiemTotal: 0 }
-  const entries = entriesOf(projectId, timesheetProjects, timeEntries, isInOwnCurrency)
+  const entries = entriesOfProject(projectId, timesheetProjects, timeEntries, isInOwnCurrency)
   const perDiems = sumOf(entries.map(({ perDiem }) => Math.max(0, amountOf(perDiem))))
   let travel = perDiems
   let others = 0
@@ -73,7 +59,7 @@ export const timesheetDays = (
 ): readonly DayFigures[] =>
   computeProjectEntries(
     timesheetProjects,
-    entriesOf(projectId, timesheetProjects, timeEntries, isInOwnCurrency),
+    entriesOfProject(projectId, timesheetProjects, timeEntries, isInOwnCurrency),
     customAgreements,
   ).filter(isComputed)
 
@@ -105,4 +91,5 @@ export const loggedKm = (
   projectId: string,
   timesheetProjects: readonly TimesheetProject[],
   timeEntries: readonly TimeEntry[],
-): number => sumOf(entriesOf(projectId, timesheetProjects, timeEntries).map(({ mileageKm }) => mileageKm))
+): number =>
+  sumOf(entriesOfProject(projectId, timesheetProjects, timeEntries).map(({ mileageKm }) => mileageKm))

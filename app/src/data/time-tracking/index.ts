@@ -70,6 +70,7 @@ export {
   isTravelDay,
 } from './dayTypes'
 export { dayIdOf, joinDoubledDays } from './doubledDays'
+export { entriesOfProject } from './entriesOfProject'
 export {
   applyGearMirror,
   buildSyncedTempGearRow,

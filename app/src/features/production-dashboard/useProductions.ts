@@ -98,7 +98,7 @@ export function useProductions(projects: readonly Project[], limits: SpendLimits
   const bills = useLoaded(invoices)
   const spent = useProjectCosts(useLoaded(expenses))
   const categories = useRecords(expenseCategories)
-  const { timeCostsByProject, labourByMonth } = useLabourByProject(projects)
+  const { timeCostsByProject, labourByMonth } = useLabourByProject(projects, spent)
   const missing = useMissingItems()
   const { t } = useTranslation()
   const contacts = useAddressBook()

@@ -45,7 +45,9 @@ export function useProjectActualSpend(project: Project | undefined) {
   const approved = useApprovedPay(project?.id ?? '', { includePending: true })
   if (!project) return { ...computeProjectActualSpend(null, {}), months: [] }
   const { id } = project
-  const labour = isOwnWork(project, uid) ? null : aggregateLabourByMonth(sheets, entries, [id], agreements)
+  const labour = isOwnWork(project, uid)
+    ? null
+    : aggregateLabourByMonth(sheets, entries, [id], agreements, spent)
   const timeCostsByProject = { [id]: (labour?.totalEarnings ?? 0) + approved.total }
   const figures = computeProjectActualSpend(project, { ...sources, timeCostsByProject })
   return {

@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
 import { isNumber, isRecord } from '@/shared/utils/plain'
 import { list, mapRecords, oneOf, record, text } from '@/shared/utils/shape'
@@ -114,13 +115,27 @@ export const eventsOf = ({
       : [],
   )
 
+/** What the owner of the project pays of a trip with the weeks of its timesheet. */
+export function paidWithWeeks({ details }: Pick<SubmittedExpense, 'details'>): number {
+  const { mealsInWeeks } = record(details)
+  return isNumber(mealsInWeeks) ? Math.max(0, mealsInWeeks) : 0
+}
+
 /** An expense as screens show it, to which whoever owns the project gives their answer. */
-export const fromCrew = (row: SubmittedExpense): Expense => ({
-  ...readDetails(row.details),
-  id: row.id,
-  uid: row.crew_uid,
-  status: row.status,
-  statusEvents: eventsOf(row),
-  linkedProjectId: row.project_id,
-  projectOwnerUid: row.owner_uid,
-})
+export function fromCrew(row: SubmittedExpense): Expense {
+  const given = readDetails(row.details)
+  const { amountOriginal = 0, amountEur = amountOriginal } = given
+  const meals = paidWithWeeks(row)
+  const rest = (amount: number) => Math.max(0, roundMoney(amount - meals))
+  return {
+    ...given,
+    // Trips are in euros.
+    ...(meals && { amountOriginal: rest(amountOriginal), amountEur: rest(amountEur) }),
+    id: row.id,
+    uid: row.crew_uid,
+    status: row.status,
+    statusEvents: eventsOf(row),
+    linkedProjectId: row.project_id,
+    projectOwnerUid: row.owner_uid,
+  }
+}

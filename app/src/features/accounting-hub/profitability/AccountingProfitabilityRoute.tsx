@@ -39,7 +39,7 @@ export default function AccountingProfitabilityRoute() {
     [locale, t],
   )
   const projectCosts = useProjectCosts(books.expenses)
-  const labour = useLabourByProject(projects)
+  const labour = useLabourByProject(projects, projectCosts)
   const model = useBwaProfitabilityModel({ books, projects, projectCosts, labels, ...labour })
   const { tab, setTab, profitability, ownLabourByProject } = model
   const title = t('navigation.pages.profitability', 'Profitability')

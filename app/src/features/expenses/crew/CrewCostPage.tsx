@@ -8,7 +8,7 @@ import {
   useExpenseCategories,
 } from '@/core/expenses'
 import { useRecord } from '@/core/records'
-import { expenseStatusName, getCategoryName } from '@/data/billing'
+import { expenseStatusName, getCategoryName, paidWithWeeks } from '@/data/billing'
 import type { ExpenseStatus as StatusName } from '@/data/records/expenses'
 import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
@@ -97,9 +97,11 @@ export function CrewCostPage({ cost }: { cost: CrewCost }) {
   )
   useTopLine({ title, subtitle: name, parent })
 
+  const meals = paidWithWeeks(row)
   const places = [travel?.legs?.[0]?.from, ...(travel?.legs ?? []).map(({ to }) => to)].filter(Boolean)
   const facts: readonly [string, string | undefined][] = [
     [t('expenses.field.total', 'Total with VAT'), money(amountOriginal, currencyOriginal)],
+    [t('expenses.crew.withWeeks', 'Paid with the timesheet'), meals ? money(meals, 'EUR') : ''],
     ['€', currencyOriginal === 'EUR' || amountEur === undefined ? '' : money(amountEur, 'EUR')],
     [t('expenses.field.date', 'Date'), formatDate(expense.occurredAt)],
     [t('expenses.field.vendor', 'Vendor'), expense.vendor],

@@ -1,6 +1,10 @@
 import { Pencil } from 'lucide-react'
+import { mealsInWeeks } from '@/core/expenses'
+import { useRecords } from '@/core/records'
 import { recheckTravelExpense } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
+import { timeEntries } from '@/data/records/timeEntries'
+import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
 import { Badge, ButtonLink } from '@/shared/components'
 import { formatDateSpan, formatWeekday } from '@/shared/utils/dates'
@@ -18,6 +22,7 @@ export function TripSummary({ expense }: { expense: Expense }) {
   const check = recheckTravelExpense(travel)
   const days = (travel.computedBreakdown?.details ?? []) as readonly TripDay[]
   const places = [travel.legs?.[0]?.from, ...(travel.legs ?? []).map(({ to }) => to)].filter(Boolean)
+  const meals = mealsInWeeks(expense, useRecords(timesheetProjects), useRecords(timeEntries))
   const nights = travel.computedBreakdown?.uebernachtungspauschale ?? 0
   return (
     <section className="ui-card trip-summary">
@@ -33,6 +38,12 @@ export function TripSummary({ expense }: { expense: Expense }) {
           <li className="line">
             <span className="grow">{t('timeTracking.trip.lodging', 'Nights')}</span>
             {formatSum(nights, locale)} €
+          </li>
+        )}
+        {meals > 0 && (
+          <li className="line">
+            <span className="grow">{t('expenses.trip.inWeeks', 'Paid with your timesheet')}</span>
+            {formatSum(-meals, locale)} €
           </li>
         )}
       </ul>
