@@ -6,7 +6,13 @@ import { useTranslation } from '@/i18n'
 import { SettingsCard } from '@/shared/components/SettingsCard'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { DatevFields } from './DatevFields'
-import { type DatevBatches, datevBatchesOf, journalBatchesOf, saveDatev } from './exports/datevExport'
+import {
+  type DatevBatches,
+  datevBatchesOf,
+  inYearsOf,
+  journalBatchesOf,
+  saveDatev,
+} from './exports/datevExport'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
 import { useSaving } from './useSaving'
@@ -43,8 +49,8 @@ function FromJournal({ open: { issuer, datevConfig }, place }: ReportProps) {
     [sources, year],
   )
   const build = useCallback(
-    (config: DatevConfig) => journalBatchesOf(year, entries, issuer, config),
-    [year, entries, issuer],
+    (config: DatevConfig) => journalBatchesOf(year, entries, issuer, inYearsOf(sources, year, config)),
+    [year, entries, issuer, sources],
   )
   const text = t('reports.datev.journalText', 'The journal of {year}, as your tax adviser imports it.', {
     year,

@@ -1,4 +1,5 @@
 import type { TaxBooks } from '@/data/accounting'
+import { fiscalYearAt } from '@/data/accounting/ledger'
 import type { DatevConfig, Issuer } from '@/data/companies'
 import {
   buildDatevBuchungsstapel,
@@ -10,6 +11,7 @@ import {
   datevPeriodsOf,
   datevStamp,
 } from '@/data/datev'
+import type { FiscalYear } from '@/data/records/fiscalYears'
 import type { JournalEntry } from '@/data/records/journalEntries'
 import { exportFile } from '@/shared/hooks/documents/exportFile'
 
@@ -51,8 +53,21 @@ export function journalBatchesOf(
   return batchesOf(year, { name, datevConfig }, (given) => buildDatevJournalBatch({ ...given, entries }))
 }
 
+/** Double-entry books know their business years, which DATEV wants to hear of. Others have told it in the settings. */
+export function inYearsOf(
+  { fiscalYears, companyId }: { fiscalYears: readonly FiscalYear[]; companyId: string },
+  year: number,
+  config: DatevConfig,
+): DatevConfig {
+  if (!fiscalYears.length) return config
+  const { start } = fiscalYearAt(`${year}-12-31`, fiscalYears, companyId)
+  return { ...config, wirtschaftsjahrBeginn: start.replaceAll('-', '') }
+}
+
 export async function saveDatev(batches: DatevBatches): Promise<void> {
   for (const { batch, period } of batches) {
+    // Before its first business year a company has booked nothing.
+    if (!batch.rowCount) continue
     const { blob, name } = datevFile(batch, period)
     await exportFile(blob, name)
   }
