@@ -40,3 +40,22 @@ it('carries over to another camera only what that records, in slow motion and in
     colorSpace: '',
   })
 })
+
+it('exchanges cards that the other camera does not take, and leaves those of a recorder', () => {
+  const records = (...types: string[]) => ({ recordingMedia: types.map((type) => ({ type })) })
+  const cameras = { Red: records('CFexpress Type B'), Sony: records('CFexpress Type A', 'SD') }
+  const cards = (mediaType: string, brandCapacity: string) => ({ mediaType, brandCapacity, quantity: 4 })
+  const storageMedia = [
+    cards('CFexpress Type B', 'RED 660GB'),
+    cards('CFexpress Type B', '1TB'),
+    cards('SSD (USB-C)', 'Samsung 2TB'),
+  ]
+  const changed = withCameraModel({ id: 'a', camera: 'Red', storageMedia }, 'Sony', {
+    cameras,
+  } as unknown as DeviceCatalog)
+  expect(changed.storageMedia).toEqual([
+    cards('CFexpress Type A', ''),
+    cards('CFexpress Type A', '1TB'),
+    storageMedia[2],
+  ])
+})

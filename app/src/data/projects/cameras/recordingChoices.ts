@@ -1,7 +1,7 @@
-import { deviceTable, deviceValue, findDevice } from '@/data/devices'
+import { deviceTable, deviceValue, findDevice, portTypes } from '@/data/devices'
 import { compareNames } from '@/shared/utils/compareNames'
 import { isRecord } from '@/shared/utils/plain'
-import type { CameraPackage, CatalogDevice, DeviceCatalog, RecordingSettings } from '@/types'
+import type { CameraPackage, CatalogDevice, DeviceCatalog, MediaNeed, RecordingSettings } from '@/types'
 import { resolveColorScience } from './colorScience'
 
 type Catalog = DeviceCatalog | null | undefined
@@ -49,6 +49,29 @@ export const allCodecs = (catalog: Catalog): string[] =>
     ),
   ].sort(compareNames)
 
+const mediaOf = (camera: string | undefined, catalog: Catalog) =>
+  portTypes(findDevice(catalog, 'cameras', camera), 'recordingMedia')
+
+/** As many cards as before, of the kind that the new body takes. What a recorder beside it writes to stays. */
+function exchangeMedia(
+  { camera: before, storageMedia }: CameraPackage,
+  camera: string,
+  catalog: Catalog,
+): MediaNeed[] | undefined {
+  const ofOld = mediaOf(before, catalog)
+  const ofNew = mediaOf(camera, catalog)
+  return storageMedia?.map((need) => {
+    const { mediaType = '', brandCapacity = '' } = need
+    const [usual] = ofNew
+    if (!usual || ofNew.includes(mediaType) || !ofOld.includes(mediaType)) return need
+    return {
+      ...need,
+      mediaType: usual,
+      brandCapacity: /^\d+ ?[GT]B$/.test(brandCapacity) ? brandCapacity : '',
+    }
+  })
+}
+
 /** The package with another body: what that cannot record is not carried over. */
 export function withCameraModel(
   cameraPackage: CameraPackage,
@@ -68,6 +91,7 @@ export function withCameraModel(
     ...cameraPackage,
     camera,
     ...withoutStrangeMode(cameraPackage),
+    ...(cameraPackage.storageMedia && { storageMedia: exchangeMedia(cameraPackage, camera, catalog) }),
     ...(slowMotion && { slowMotion: { ...slowMotion, ...withoutStrangeMode(slowMotion) } }),
     ...(codec && codecs.length > 0 && !codecs.includes(codec) && { codec: '' }),
     ...(gamma && science && !science.gammas.includes(gamma) && { gamma: '' }),
