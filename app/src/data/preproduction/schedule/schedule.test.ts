@@ -110,6 +110,10 @@ it('measures by the last completed shot how late a day is, over a clock change t
   // 23:30 and an hour of work end at 00:30; the clocks jump later that night.
   expect(drift('2026-03-28', '23:30', [done('2026-03-28T23:30:00Z'), done('2026-03-29T01:30:00Z')])).toBe(60)
   expect(drift('2026-01-05', '08:00', [shot('', 60)])).toBeUndefined()
+  // Ticked off the next morning, and before the shoot had moved by a week.
+  const late = [done('2026-01-05T08:10:00Z'), done('2026-01-06T08:00:00Z')]
+  expect(drift('2026-01-05', '08:00', late)).toBe(10)
+  expect(drift('2026-01-12', '08:00', late)).toBeUndefined()
 })
 
 it('gives scenes the time of their pages where nobody has typed one', () => {

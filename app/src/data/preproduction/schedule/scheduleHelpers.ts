@@ -199,7 +199,14 @@ interface DriftInput {
   timeZone?: string | null
 }
 
-/** How far the day is from its plan, by the shot completed last. */
+const hour = 3_600_000
+/** From a few hours before the call until nobody works any more. */
+const isOnDay = (sinceCall: number) => sinceCall >= -6 * hour && sinceCall < 18 * hour
+
+/**
+ * How far the day is from its plan, by the shot completed last. What was ticked off on another day, such as at the desk
+ * afterwards or before the shoot has moved, says nothing of it.
+ */
 export function computeScheduleDrift({
   shots,
   timelineMap,
@@ -213,7 +220,7 @@ export function computeScheduleDrift({
   const completed = shots
     .filter((shot) => !shot.is_padding_block && shot.shot_status === 'completed' && timelineMap.has(shot.id))
     .map((shot) => ({ id: shot.id, at: Date.parse(shot.completed_at ?? '') }))
-    .filter(({ at }) => !Number.isNaN(at))
+    .filter(({ at }) => isOnDay(at - call.getTime()))
     .sort((a, b) => a.at - b.at)
     .at(-1)
   if (!completed) return null
