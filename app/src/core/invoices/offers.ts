@@ -169,7 +169,7 @@ const expenseOffer = (expense: Expense, currency: string, vatStatus: VatStatus):
     currency: currencyOfExpense(expense, currency),
     key: `expense:${id}`,
     name: vendor || description,
-    detail: description,
+    detail: vendor && description,
     date: occurredAt,
     amount: lineNet || null,
   }
