@@ -44,13 +44,21 @@ export function fixtureOf(kind: FixtureKind, device: PlacedDevice, isOwn = false
 const noGear = { categories: [], temporaryGear: [] }
 
 /** Tape and cases stand among the lamps too. */
-const mayBeLamp = (name: string) =>
-  /^light_(?!stands|modifiers)|^accessories_misc$/.test(classifyGearCategory({ name }))
+const mayBe: Record<FixtureKind, RegExp> = {
+  lights: /^light_(?!stands|modifiers)|^accessories_misc$/,
+  modifiers: /^light_modifiers$/,
+}
 
-/** Lamps that somebody typed on the gear list, and that no library knows. */
-function typedLamps({ categories }: Pick<Project, 'categories'>, known: ReadonlySet<string>): Fixture[] {
+/** What somebody typed among the lamps of the gear list, and no library knows. */
+function typedFixtures(
+  { categories }: Pick<Project, 'categories'>,
+  known: ReadonlySet<string>,
+  kind: FixtureKind,
+): Fixture[] {
   return listGearListEntries({ categories: categories.filter(isLightingCategory) }).flatMap(({ name }) =>
-    known.has(normalizeSearchText(name)) || !mayBeLamp(name) ? [] : typedLamp(name),
+    known.has(normalizeSearchText(name)) || !mayBe[kind].test(classifyGearCategory({ name }))
+      ? []
+      : fixtureOf(kind, { name, type: name }, true),
   )
 }
 
@@ -70,7 +78,7 @@ export function useLightLibraryLists(projectId: string, kind: FixtureKind, query
   const known = useMemo(() => new Set(rows.map(({ key }) => normalizeSearchText(key))), [rows])
   return useMemo(() => {
     const index = gearListIndexOf({ categories, temporaryGear })
-    const all = [...devices, ...(kind === 'lights' ? typedLamps({ categories }, known) : [])]
+    const all = [...devices, ...typedFixtures({ categories }, known, kind)]
       .sort((first, second) => compareNames(first.name, second.name))
       .map((fixture) => {
         const hit = findOnGearList(index, { deviceId: fixture.id, name: fixture.name })
