@@ -98,6 +98,7 @@ export {
   parseAddressText,
   rentalDiscountOf,
   renterOf,
+  treatmentOfRenter,
   withRenterDiscount,
 } from './renter'
 export { shareOut } from './shareOut'

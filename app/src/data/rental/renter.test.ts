@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { parseAddressText, rentalDiscountOf, renterOf } from './index'
+import { parseAddressText, rentalDiscountOf, renterOf, treatmentOfRenter } from './index'
 
 it.each([
   [{ countryCode: 'NO' }, 'Havnegata 8\n0150 Oslo\nNorwegen'],
@@ -47,4 +47,19 @@ it.each([
   }
   const person = { id: 'i', name: 'Ida Falk', company: 'Kranich Film GmbH', ...more }
   expect(rentalDiscountOf(person, [company, person])).toBe(discount)
+})
+
+it.each([
+  [
+    'a company in Austria with a VAT ID',
+    { type: 'company' as const, countryCode: 'AT', vat_id: 'ATU1' },
+    'reverse_charge',
+  ],
+  ['a company in Switzerland', { type: 'company' as const, countryCode: 'CH' }, 'outside_eu'],
+  ['a company in Austria without one', { type: 'company' as const, countryCode: 'AT' }, 'standard'],
+  ['somebody in Switzerland', { countryCode: 'CH' }, 'standard'],
+  ['a company here', { type: 'company' as const, vat_id: 'DE1' }, 'standard'],
+])('taxes a rental to %s as its invoice', (_, more, treatment) => {
+  const seller = { countryCode: 'DE', isSmallBusiness: false }
+  expect(treatmentOfRenter({ id: 'c', name: 'C', ...more }, [], seller)).toBe(treatment)
 })

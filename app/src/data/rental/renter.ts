@@ -1,6 +1,7 @@
-import { emailsOf, phonesOf, prefillContactAddress, streetLine } from '@/data/contacts'
-import { employerOf } from '@/data/invoices'
+import { emailsOf, isCompany, phonesOf, prefillContactAddress, streetLine } from '@/data/contacts'
+import { customerSnapshotFromContact, employerOf, usualTreatment } from '@/data/invoices'
 import type { Contact } from '@/data/records/contacts'
+import type { TaxTreatment } from '@/data/records/invoices'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { countryName } from '@/shared/utils/countries'
 
@@ -54,6 +55,25 @@ export const renterOf = (contact: Contact) => ({
 /** The percentage that a customer gets off rentals. Whoever works for a company has its terms. */
 export const rentalDiscountOf = (contact: Contact | undefined, contacts: readonly Contact[]): number =>
   contact?.rental_discount_percent ?? employerOf(contact, contacts)?.rental_discount_percent ?? 0
+
+/**
+ * How rentals to a contact are taxed, as their invoices will be. Who may rent privately abroad is taxed as at home: their
+ * invoice asks.
+ */
+export function treatmentOfRenter(
+  contact: Contact | undefined,
+  contacts: readonly Contact[],
+  seller: Parameters<typeof usualTreatment>[1],
+): TaxTreatment {
+  const isBusiness =
+    !!contact &&
+    (isCompany(contact) ||
+      contact.customerType === 'business' ||
+      !!contact.vat_id?.trim() ||
+      !!employerOf(contact, contacts))
+  const customerSnapshot = isBusiness ? customerSnapshotFromContact(contact, contacts) : {}
+  return usualTreatment({ customerSnapshot }, seller)
+}
 
 /** What the form knows better than the address book; null where that is nothing. */
 export function contactUpdateOf(

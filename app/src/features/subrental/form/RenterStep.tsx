@@ -1,14 +1,21 @@
 import { useMemo, useRef, useState } from 'react'
+import { useIssuer } from '@/core/companies'
 import { findContact, useContacts } from '@/core/contacts'
 import { isNameBegun, plainName, rankContacts } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
-import { rentalDiscountOf, renterOf, withRenterDiscount } from '@/data/rental'
+import {
+  rentalDiscountOf,
+  renterOf,
+  taxTreatmentOf,
+  treatmentOfRenter,
+  withRenterDiscount,
+} from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Checkbox, Field, type Suggestion, TextArea, TextField, TypeaheadInput } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { ProjectLinkField } from './ProjectLinkField'
-import type { SubrentalValues } from './subrentalValues'
+import { type SubrentalValues, withOtherTax } from './subrentalValues'
 import { useFirstField } from './useFirstField'
 
 const mostShown = 8
@@ -26,8 +33,13 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
   const [isTyping, setIsTyping] = useState(false)
   const { contact_id, renter_name = '', keepsContact = false } = form.values
   useFirstField(first, !renter_name)
-  /** What lines got from the renter before; other discounts were agreed for a line. */
-  const lastDiscount = useRef(rentalDiscountOf(findContact(contact_id), contacts))
+  const issuer = useIssuer()
+  const usualTermsOf = (contact: Contact | undefined) => ({
+    discount: rentalDiscountOf(contact, contacts),
+    tax_treatment: treatmentOfRenter(contact, contacts, issuer),
+  })
+  /** What the rental got from the renter before; all else was agreed for it. */
+  const [usual, setUsual] = useState(() => usualTermsOf(findContact(contact_id)))
   const suggestions = useMemo((): ContactSuggestion[] => {
     if (!isTyping || !renter_name.trim()) return []
     const name = renter_name.trim()
@@ -65,12 +77,14 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
             onSelect={({ contact }) => {
               setIsTyping(false)
               if (!contact) return
-              const discount = rentalDiscountOf(contact, contacts)
-              form.set(({ items = [] }) => ({
+              const next = usualTermsOf(contact)
+              setUsual(next)
+              form.set((current) => ({
+                ...(taxTreatmentOf(current) === usual.tax_treatment &&
+                  withOtherTax(current, { tax_treatment: next.tax_treatment })),
                 ...renterOf(contact),
-                items: withRenterDiscount(items, lastDiscount.current, discount),
+                items: withRenterDiscount(current.items ?? [], usual.discount, next.discount),
               }))
-              lastDiscount.current = discount
             }}
           />
         )}
