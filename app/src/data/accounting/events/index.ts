@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import { accountOf } from '@/data/billing'
+import type { Invoice } from '@/data/records/invoices'
 import { accounts } from '../chart/accounts'
 import { costsWhenPaid, costsWhenReceived } from './expenseEvents'
 import { incomeWhenInvoiced, incomeWhenPaid } from './invoiceEvents'
@@ -39,9 +40,24 @@ export const readCashEvents = (books: TaxBooks): TaxEvent[] =>
     onItsSide,
   )
 
+/**
+ * Sales of a company that owes VAT once it is paid. What customers in the EU are taxed for counts with its invoice all the
+ * same (§ 18b UStG), as in the EC sales list: the tax office compares both.
+ */
+function salesWhenPaid(books: TaxBooks): TaxEvent[] {
+  const isTaxedThere = ({ taxTreatment }: Invoice) => taxTreatment === 'reverse_charge'
+  return [
+    ...incomeWhenPaid(
+      books,
+      books.invoices.filter((invoice) => !isTaxedThere(invoice)),
+    ),
+    ...incomeWhenInvoiced(books, books.invoices.filter(isTaxedThere)),
+  ]
+}
+
 /** What counts for the VAT return, by the way in which the company is taxed. */
 export const readVatEvents = (books: TaxBooks): TaxEvent[] => [
-  ...(books.taxation === 'ist' ? incomeWhenPaid(books) : incomeWhenInvoiced(books)),
+  ...(books.taxation === 'ist' ? salesWhenPaid(books) : incomeWhenInvoiced(books)),
   ...costsWhenReceived(books),
   ...cashEvents(books),
   ...disposalEvents(books),

@@ -235,14 +235,17 @@ export function* incomeWhenPaid(
 }
 
 /** Income on the days of its invoices, less what was written off later. Down payments count when they are paid. */
-export function* incomeWhenInvoiced(books: TaxBooks): Generator<TaxEvent> {
+export function* incomeWhenInvoiced(
+  books: TaxBooks,
+  invoices: readonly Invoice[] = books.invoices,
+): Generator<TaxEvent> {
   const paymentsOf = invoicePayments(books)
   const notesOf = notesSetOff(books)
   const ids = new Set(books.invoices.filter(({ isAbschlag }) => isAbschlag).map(({ id }) => id))
   const isDownPayment = ({ id, cancelsInvoiceId, creditsInvoiceId }: Invoice) =>
     [id, cancelsInvoiceId, creditsInvoiceId].some((each) => each && ids.has(each))
-  yield* incomeWhenPaid(books, books.invoices.filter(isDownPayment), paymentsOf)
-  for (const invoice of books.invoices) {
+  yield* incomeWhenPaid(books, invoices.filter(isDownPayment), paymentsOf)
+  for (const invoice of invoices) {
     if (!isCounted(invoice) || isDownPayment(invoice)) continue
     for (const part of partsOf(invoice)) yield eventOf(invoice, dayOf(invoice.invoiceDate), part)
     const portions = portionsToPay(invoice, notesOf(invoice))

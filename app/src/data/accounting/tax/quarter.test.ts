@@ -138,28 +138,31 @@ it('declares goods that left the EU as exports, and services there as not taxabl
   ])
 })
 
-it('takes from the EC sales list what a customer kept for paying early, when they did, as the VAT return does', () => {
-  const lyon = { ...(sold[1] as Invoice), invoiceDate: '2026-03-30' }
-  const line = { id: 'b', bookingDate: '2026-04-02', amount: 2450, currency: 'EUR' } as BankTransaction
-  const link = { transactionId: 'b', entityType: 'invoice', entityId: lyon.id } as BankTransactionLink
-  const paid: TaxBooks = {
-    invoices: [lyon],
-    expenses: [],
-    expenseCategories: [],
-    bankTransactions: [line],
-    bankTransactionLinks: [{ ...link, allocatedAmount: 2450, discountApplied: 50 }],
-    taxation: 'soll',
-  }
-  const listed = ([1, 2] as const).map((quarter) => {
-    const period = { year: 2026, quarter }
-    const declared = buildUstvaSummary(period, paid).rows.map(({ base }) => base)
-    return [buildZmSummary({ ...paid, period }).lines.map(({ base }) => base), declared]
-  })
-  expect(listed).toEqual([
-    [[2500], [2500]],
-    [[-50], [-50]],
-  ])
-})
+it.each(['soll', 'ist'] as const)(
+  'lists a sale to the EU as the VAT return does, less what was kept for paying early, if VAT is owed by "%s"',
+  (taxation) => {
+    const lyon = { ...(sold[1] as Invoice), invoiceDate: '2026-03-30' }
+    const line = { id: 'b', bookingDate: '2026-04-02', amount: 2450, currency: 'EUR' } as BankTransaction
+    const link = { transactionId: 'b', entityType: 'invoice', entityId: lyon.id } as BankTransactionLink
+    const paid: TaxBooks = {
+      invoices: [lyon],
+      expenses: [],
+      expenseCategories: [],
+      bankTransactions: [line],
+      bankTransactionLinks: [{ ...link, allocatedAmount: 2450, discountApplied: 50 }],
+      taxation,
+    }
+    const listed = ([1, 2] as const).map((quarter) => {
+      const period = { year: 2026, quarter }
+      const declared = buildUstvaSummary(period, paid).rows.map(({ base }) => base)
+      return [buildZmSummary({ ...paid, period }).lines.map(({ base }) => base), declared]
+    })
+    expect(listed).toEqual([
+      [[2500], [2500]],
+      [[-50], [-50]],
+    ])
+  },
+)
 
 describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('a quarter in %s', (place) => {
   beforeAll(() => vi.stubEnv('TZ', place))
