@@ -307,6 +307,27 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('a q
   })
 })
 
+it('counts the VAT that is paid by 10 January in the year for which it is due', () => {
+  const paid = (id: string, occurredAt: string, amountEur: number): Expense => ({
+    id,
+    occurredAt,
+    amountEur,
+    categoryId: 'vat',
+    status: 'final',
+  })
+  const expenses = [
+    paid('of November', '2026-12-10', 50),
+    paid('of December', '2027-01-08', 171),
+    paid('late', '2027-01-11', 30),
+  ]
+  const books: TaxBooks = {
+    invoices: [],
+    expenses,
+    expenseCategories: [{ id: 'vat', code: '3820', ustvaKey: null }],
+  }
+  expect([2026, 2027].map((year) => buildEuerSummary(year, books).expenses)).toEqual([-221, -30])
+})
+
 it('leaves a year as it was for whoever charges VAT from the next one on', () => {
   const till = { sourceType: 'native', type: 'expense', direction: 'out', amountGross: 11.9, vatRate: 19 }
   const days = ['2026-12-28', '2027-01-05']

@@ -5,14 +5,7 @@ import { isSmallOn } from '@/data/companies'
 import { closingUntaxedOrders } from '@/data/invoices'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import { compareTexts } from '@/shared/utils/compareTexts'
-import {
-  disposalsOf,
-  isVatPayment,
-  isWithin,
-  readCashEvents,
-  type TaxBooks,
-  type TaxEvent,
-} from '../../events'
+import { disposalsOf, isVatPayment, readCashEvents, type TaxBooks, type TaxEvent } from '../../events'
 import { deductibleOf } from '../deductible'
 import { periodDays } from '../taxPeriod'
 import { type EuerRowKind, euerRows, otherCosts } from './euerRows'
@@ -97,12 +90,18 @@ const disposalEntries = (books: TaxBooks, year: number): [code: string, entry: E
 const sumOf = (list: readonly { amount: number }[]) =>
   roundMoney(list.reduce((sum, { amount }) => sum + amount, 0))
 
+/** The last VAT of a year is due on 10 January: what the tax office gets or gives by then belongs to that year (§ 11 EStG). */
+function taxYearOf(event: TaxEvent): number {
+  const year = Number(event.day.slice(0, 4))
+  return isVatPayment(event) && event.day.slice(5) <= '01-10' ? year - 1 : year
+}
+
 /** Income and costs of a year by the rows of the Anlage EÜR, each with the receipts behind it. */
 export function buildEuerSummary(taxYear: number, books: TaxBooks): EuerSummary {
   const range = periodDays({ year: taxYear })
   const closing = closingUntaxedOrders(books.invoices)
   const found: [code: string, entry: EuerEntry][] = []
-  for (const event of readCashEvents(books).filter(isWithin(range))) {
+  for (const event of readCashEvents(books).filter((one) => taxYearOf(one) === taxYear)) {
     const { source, day, reference, isCancelled } = event
     for (const [code, amount] of partsOf(event, { closing, isSmallBusiness: isSmallOn(books, day) })) {
       if (amount) found.push([code, { source, day, reference, amount, ...(isCancelled && { isCancelled }) }])
