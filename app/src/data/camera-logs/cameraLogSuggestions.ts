@@ -1,3 +1,4 @@
+import { gradesOf } from '@/data/projects'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { isRecord } from '@/shared/utils/plain'
 import { list, record, trimmedText } from '@/shared/utils/shape'
@@ -27,8 +28,10 @@ export function collectCameraLogSuggestions(
     for (const filter of list(record(record(camera).matteboxFilter).filters)) {
       const type = trimmedText(record(filter).type)
       if (!type) continue
-      const name = `${type} ${trimmedText(record(filter).grade)}`.trim()
-      found[neutralDensity.test(type) ? 'nd' : 'filter'].add(name)
+      // A take has one of them.
+      const grades = gradesOf(record(filter).grade)
+      const names = grades.length ? grades.map((grade) => `${type} ${grade}`) : [type]
+      for (const name of names) found[neutralDensity.test(type) ? 'nd' : 'filter'].add(name)
     }
   }
 

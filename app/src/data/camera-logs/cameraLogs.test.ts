@@ -91,7 +91,7 @@ it('suggests what the project has, neutral density apart', () => {
     { type: 'ND', grade: '0.9' },
     { type: 'IRND', grade: '1.2' },
     { type: 'IR-ND' },
-    { type: 'Black Pro-Mist', grade: '1/4' },
+    { type: 'Black Pro-Mist', grade: '1/8, 1/4' },
     { type: 'NDX' },
     { grade: '2' },
   ]
@@ -101,7 +101,7 @@ it('suggests what the project has, neutral density apart', () => {
   }
   expect(collectCameraLogSuggestions(project, [take({ lens: '35 mm', nd: 'ND 0.9' })])).toEqual({
     lens: ['35 mm', '100 mm'],
-    filter: ['Black Pro-Mist 1/4', 'NDX'],
+    filter: ['Black Pro-Mist 1/4', 'Black Pro-Mist 1/8', 'NDX'],
     nd: ['IR-ND', 'IRND 1.2', 'ND 0.9'],
   })
 })

@@ -240,7 +240,7 @@ export {
   withLenses,
 } from './requirements/lensChoices'
 export { mediaCapacities, mediaFormats } from './requirements/mediaChoices'
-export type { RequiredItem } from './requirements/requirementItems'
+export { gradesOf, type RequiredItem } from './requirements/requirementItems'
 export {
   ASPECT_RATIOS,
   BOWL_TYPES,

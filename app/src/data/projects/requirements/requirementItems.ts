@@ -48,13 +48,17 @@ export function buildLensControlItems(
     })
 }
 
+/** The grades of a filter, which are kept in one text: "0.6, 0.9". */
+export const gradesOf = (grade: unknown): string[] =>
+  trimmedText(grade)
+    .split(',')
+    .map((part) => part.trim())
+    .filter(Boolean)
+
 /** One item for each grade of a filter, named by size, type and grade: "4x5.65 ND 0.6". */
 export function buildFilterItems({ filters = [] }: RequirementContext): RequiredItem[] {
   return filters.filter(isRecord).flatMap(({ size, type, grade, notes }) => {
-    const grades = trimmedText(grade)
-      .split(',')
-      .map((part) => part.trim())
-      .filter(Boolean)
+    const grades = gradesOf(grade)
     const item = { qty: 1, category: 'Mattebox + Filter' }
     if (grades.length) {
       return grades.map((part) => ({

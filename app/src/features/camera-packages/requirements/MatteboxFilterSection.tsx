@@ -1,5 +1,6 @@
 import { memo } from 'react'
 import { deviceTable, deviceValue } from '@/data/devices'
+import { gradesOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
 import { DeviceSelectField, useDeviceOptions } from '@/shared/components/DeviceSelectField'
@@ -11,8 +12,6 @@ import { ChoiceSelect } from './controls/ChoiceSelect'
 import { EntryList } from './controls/EntryList'
 import { FormSection } from './controls/FormSection'
 import type { PackageSectionProps } from './packageSection'
-
-const gradesOf = (grade = '') => grade.split(',').flatMap((part) => part.trim() || [])
 
 /** What goes in front of the lens. */
 export function FilterList({ cameraPackage, set }: Pick<PackageSectionProps, 'cameraPackage' | 'set'>) {
