@@ -120,7 +120,7 @@ const Facts = memo(function Facts({ project }: { project: Project }) {
         </SlateCell>
       )}
       {cameras.length > 0 && (
-        <SlateCell caption={t('dashboard.facts.cameras', 'Cameras')}>
+        <SlateCell className="cameras" caption={t('dashboard.facts.cameras', 'Cameras')}>
           <Tapes cameras={cameras} />
         </SlateCell>
       )}
