@@ -222,6 +222,11 @@ it('lets nothing of one account into another, and says whose data it is', async 
   addRecord(contacts, { id: 'tom', name: 'Tom' })
   const server = new InMemorySyncServer()
   const signOut = () => {}
+  // Its owner is signed in in another tab, which syncs.
+  Object.defineProperty(navigator, 'locks', {
+    configurable: true,
+    value: { request: () => new Promise(() => {}) },
+  })
   session = connect({ uid: 'somebody else', name: 'else@example.org', server, signOut, isForeign: true })
   await expect
     .poll(() => foreignData.getState().found)

@@ -82,6 +82,7 @@ export function connectSync(
   const records: SyncState = { ...receivedRecords, saved: storageService.settle }
   const session = startSync({
     ...account,
+    isForeign,
     server: sharing?.withSharedProjects(account.server) ?? account.server,
     isElsewhere: sharing?.isElsewhere,
     afterMerge: mergedGear,

@@ -57,6 +57,8 @@ interface SyncOptions extends SyncAccount {
       }
     | undefined
   onSavedElsewhere: (listener: (saved: readonly StateChange[]) => void) => () => void
+  /** The records are known to belong to another account. */
+  isForeign: boolean
 }
 
 export interface SyncSession {
@@ -191,13 +193,14 @@ export function startSync(options: SyncOptions): SyncSession {
     ]
   }
 
+  async function tellOwner() {
+    endSync()
+    const { signOut } = options
+    foreignData.setState({ found: { kind: 'foreign', ...(await engine.findOwner()), signOut } })
+  }
+
   async function lead() {
-    if (!(await engine.init(uid, name, listen))) {
-      endSync()
-      const { signOut } = options
-      foreignData.setState({ found: { kind: 'foreign', ...(await engine.findOwner()), signOut } })
-      return
-    }
+    if (!(await engine.init(uid, name, listen))) return tellOwner()
     const stopWatching = options.watch((mayBeAnother) => {
       if (mayBeAnother) engine.doubtServer()
       flush()
@@ -212,6 +215,16 @@ export function startSync(options: SyncOptions): SyncSession {
   }
 
   syncEngineState.deviceId = deviceId
+  if (options.isForeign) {
+    // Their owner may be signed in in another tab, which goes on syncing them: this one never waits for the lead.
+    options
+      .prepare()
+      .then(tellOwner)
+      .catch((error: unknown) =>
+        reportError({ message: 'Whose data this is could not be told', error, source: 'startSync' }),
+      )
+    return { stop: async () => stopFollowingRoom() }
+  }
   expectSync(uid)
   const leader = createTabLeader<WholeActivity>({
     locks: navigator.locks,
