@@ -3,7 +3,7 @@ import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { Logistics } from '@/data/records/project-sections/logistics'
 import { setUserCurrency } from '@/shared/utils/currency'
 import type { GearItem } from '@/types'
-import { type CarnetRow, travellingRows } from './carnetRows'
+import { type CarnetRow, gapsOf, travellingRows } from './carnetRows'
 import { buildCarnetItemSheet } from './carnetTexts'
 import {
   buildEAtaCsv,
@@ -148,6 +148,16 @@ it('calls a carnet ready until its gear changes, and numbers only what travels',
   expect(checkedCarnet({ ...carnet, destinationCountries: [] }, rowsOf('35 mm')).validationStatus).toBe(
     'errors',
   )
+})
+
+it('misses a choice among the serial numbers once a unit stays at home', () => {
+  const known = {
+    replacement_value: 9800,
+    weight_kg: 2,
+    country_of_origin: 'JP',
+    serial_numbers: ['11', '12'],
+  }
+  expect([2, 1].map((quantity) => gapsOf(row('camera', { ...known, quantity })))).toEqual([[], ['serials']])
 })
 
 it('packs a thing in one case only, and forgets deleted ones', () => {

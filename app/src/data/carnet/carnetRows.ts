@@ -59,7 +59,7 @@ export function travellingRows(
   )
 }
 
-export type CarnetGap = 'value' | 'weight' | 'origin' | 'identity'
+export type CarnetGap = 'value' | 'weight' | 'origin' | 'identity' | 'serials'
 
 /** What customs will ask about this row. Serial number or photo: either tells the thing from another. */
 export function gapsOf(row: CarnetRow): CarnetGap[] {
@@ -67,6 +67,9 @@ export function gapsOf(row: CarnetRow): CarnetGap[] {
   if (!hasValue(row.replacement_value)) gaps.push('value')
   if (!hasValue(row.weight_kg)) gaps.push('weight')
   if (!row.country_of_origin?.trim()) gaps.push('origin')
-  if (!serialsOf(row).length && !row.photo_url) gaps.push('identity')
+  const serials = serialsOf(row)
+  if (!serials.length && !row.photo_url) gaps.push('identity')
+  // A unit that stays at home was taken off the list, and customs would look for it.
+  if (serials.length > unitsOf(row)) gaps.push('serials')
   return gaps
 }

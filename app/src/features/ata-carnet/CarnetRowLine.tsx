@@ -13,6 +13,7 @@ export const gapText = (t: Translate, gap: CarnetGap): string =>
     weight: t('carnet.gap.weight', 'Weight'),
     origin: t('carnet.gap.origin', 'Country of origin'),
     identity: t('carnet.gap.identity', 'Serial number or photo'),
+    serials: t('carnet.gap.serials', 'Serial numbers that match the quantity'),
   })[gap]
 
 interface CarnetRowLineProps {

@@ -9,7 +9,7 @@ import { CarnetStatusBadge } from './CarnetStatusBadge'
 import type { CarnetPacking } from './useCarnetPacking'
 import './CarnetValidationView.css'
 
-const gaps: readonly CarnetGap[] = ['value', 'weight', 'origin', 'identity']
+const gaps: readonly CarnetGap[] = ['value', 'weight', 'origin', 'identity', 'serials']
 
 /** What will be declared, and what customs would still ask for. */
 export function CarnetValidationView({
