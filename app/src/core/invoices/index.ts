@@ -56,7 +56,7 @@ export {
 export { personAt } from './personAt'
 export { addSchedule, deleteSchedule, updateSchedule, writeDueInvoices } from './recurringInvoices'
 export { hasOpenLines, restOfOrder } from './restOfOrder'
-export { restOfTrip } from './restOfTrip'
+export { billableExpense } from './restOfTrip'
 export { fieldsOfSeller, mayChangeSeller } from './sellerOfDraft'
 export {
   answerSourceChange,

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { Expense } from '@/data/records/expenses'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { ComputedEntry } from '@/data/time-tracking'
-import { restOfTrip } from './restOfTrip'
+import { billableExpense, restOfTrip } from './restOfTrip'
 
 const details = [
   { date: '2026-03-02', dayAmount: 39 },
@@ -39,4 +39,10 @@ it('bills no trip that only consists of meals, and no meals of another job', () 
   const held = { '2026-03-02': 39, '2026-03-03': 58 }
   expect(restOfTrip(day, sheetsWith(held))).toBeNull()
   expect(restOfTrip(day, sheetsWith(held, 'q'))).toBe(day)
+})
+
+it('bills nothing that the owner of its project has paid back', () => {
+  const taxi: Expense = { id: 'taxi', linkedProjectId: 'p', status: 'approved', amountEur: 18.5 }
+  const left = (status: Expense['status']) => billableExpense({ ...taxi, status }, sheetsWith({}))?.amountEur
+  expect([left('approved'), left('reimbursed')]).toEqual([18.5, undefined])
 })

@@ -36,6 +36,10 @@ export function restOfTrip(expense: Expense, sheets: BillingRecords['sheets']): 
   }
 }
 
+/** What an invoice can take of an expense: nothing once the owner of its project has paid it back. */
+export const billableExpense = (expense: Expense, sheets: BillingRecords['sheets']): Expense | null =>
+  expense.status === 'reimbursed' ? null : restOfTrip(expense, sheets)
+
 /** Meals that an invoice has with their trip, though days hold them, too. */
 export interface MealsOfTrip {
   /** What each day holds of the trip, by the keys of things. */

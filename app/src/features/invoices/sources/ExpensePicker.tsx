@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { isInBooksOf, useCompanies, useIssuer } from '@/core/companies'
-import { linkExpenses, restOfTrip, useBilled, useBillingRecords, withMoreLines } from '@/core/invoices'
+import { billableExpense, linkExpenses, useBilled, useBillingRecords, withMoreLines } from '@/core/invoices'
 import { useLoaded } from '@/core/records'
 import {
   currencyOfExpense,
@@ -34,7 +34,7 @@ export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose
     () =>
       spent
         .filter(isInBooksOf({ companyId }, companies))
-        .flatMap((expense) => restOfTrip(expense, sheets) ?? []),
+        .flatMap((expense) => billableExpense(expense, sheets) ?? []),
     [spent, sheets, companyId, companies],
   )
   const billed = useBilled()
