@@ -18,6 +18,7 @@ export { layOutStamp, type StampSettings, stampBaseline, stampPadding } from './
 export { layOutWatermark, usualWidth, type WatermarkTile } from './draw/watermarkLayout'
 export { findFault } from './findFault'
 export { hasSignature } from './findSignature'
+export { fitField } from './fitField'
 export { appendPages, arrangePaper, joinSheets, type PlacedPage, writePageOrder } from './joinPapers'
 export { PdfToolProcessor, WorkerPdfProcessor } from './PdfToolProcessor'
 export { findMissingPages, parsePageRange, writePageRange } from './parsePageRange'

@@ -184,6 +184,20 @@ it('fills in fields of all kinds, with letters that their own font lacks, also f
   expect((await PDFDocument.load(final.bytes)).getForm().getFields()).toEqual([])
 })
 
+it('writes an IBAN that was copied with blanks into its places, as a whole', async () => {
+  const document = await PDFDocument.create()
+  const iban = document.getForm().createTextField('iban')
+  iban.setMaxLength(22)
+  iban.enableCombing()
+  iban.addToPage(document.addPage([595, 842]), { x: 50, y: 700, width: 400, height: 20 })
+  const fields = [{ name: 'iban', values: ['DE02 1203 0000 0000 2020 51'] }]
+  const { bytes } = await runTool('form-filler', [asFile(await document.save())], { fields, isFinal: true })
+  const page = await (await getDocument({ data: bytes, verbosity: 0 }).promise).getPage(1)
+  const letters = (await page.getTextContent()).items.filter((item) => 'str' in item)
+  expect(letters.map(({ str }) => str.replaceAll(' ', '')).join('')).toBe('DE02120300000000202051')
+  expect(Math.max(...letters.map(({ height }) => height))).toBeLessThan(17)
+})
+
 it('creates fields where people saw them, however the page lies, that can be filled in', async () => {
   const place = { x: 30, y: 40, width: 120, height: 20, type: 'text', name: 'Name' }
   const fields = [1, 2, 3, 4].map((page) => ({ ...place, page, id: `${page}` }))

@@ -19,26 +19,43 @@ const name = PDFName.of
 /** The size of text that may choose its own; it shrinks where there is more of it. */
 const usualSize = 12
 
+/** Letters that have places of their own would fill these wholly, and be cut off: their share of height and width. */
+const shareOfPlace = { height: 0.8, width: 1.2 }
+
 /** Of a long list only the start is seen, so its text shrinks no further than this share. */
 const smallestListShare = 0.8
 
 /**
- * A field for several lines that has no size of its own would make two words as large as itself. One that has, or a
- * list, may lose its last line: this font is taller than most.
+ * The largest text that a field shows as a whole; undefined for a single line, which needs no limit. A field for several
+ * lines that has no size of its own would make two words as large as itself. One that has, or a list, may lose its last
+ * line: this font is taller than most.
  */
-function limitSize(field: PDFTextField | PDFOptionList, font: PDFFont, holders: readonly PDFDict[]): void {
-  const [widget] = field.acroField.getWidgets()
+function findSize(
+  field: PDFTextField | PDFOptionList,
+  font: PDFFont,
+  { width, height, given }: { width: number; height: number; given: number },
+): number | undefined {
   const isList = field instanceof PDFOptionList
-  if (!widget || !(isList || field.isMultiline())) return
-  const look = widget.getDefaultAppearance() ?? field.acroField.getDefaultAppearance() ?? ''
-  const given = Number(/([\d.]+)\s+Tf/.exec(look)?.[1]) || usualSize
-  const { width, height } = widget.getRectangle()
+  if (!isList && field.isCombed()) {
+    const place = width / (field.getMaxLength() || 1)
+    return Math.min(given, height * shareOfPlace.height, place * shareOfPlace.width)
+  }
+  if (!isList && !field.isMultiline()) return undefined
   const { fontSize } = layoutMultilineText(isList ? field.getOptions().join('\n') : (field.getText() ?? ''), {
     alignment: isList ? TextAlignment.Left : field.getAlignment(),
     bounds: { x: 0, y: 0, width: width - 4, height: height - 4 },
     font,
   })
-  const size = Math.min(given, isList ? Math.max(fontSize, given * smallestListShare) : fontSize)
+  return Math.min(given, isList ? Math.max(fontSize, given * smallestListShare) : fontSize)
+}
+
+function limitSize(field: PDFTextField | PDFOptionList, font: PDFFont, holders: readonly PDFDict[]): void {
+  const [widget] = field.acroField.getWidgets()
+  if (!widget) return
+  const look = widget.getDefaultAppearance() ?? field.acroField.getDefaultAppearance() ?? ''
+  const given = Number(/([\d.]+)\s+Tf/.exec(look)?.[1]) || usualSize
+  const size = findSize(field, font, { ...widget.getRectangle(), given })
+  if (size === undefined) return
   const sized = /\bTf/.test(look) ? look.replace(/[\d.]+\s+Tf/, `${size} Tf`) : `/Helv ${size} Tf 0 g`
   for (const dict of holders) dict.set(name('DA'), PDFString.of(sized))
 }

@@ -8,6 +8,7 @@ import {
   PDFRadioGroup,
   PDFTextField,
 } from '@cantoo/pdf-lib'
+import { fitField } from '../fitField'
 import { drawFields } from './drawFields'
 
 /** What somebody has filled in: the text, or what is chosen, by its name within the file. */
@@ -23,7 +24,7 @@ export async function fillFields(document: PDFDocument, filled: readonly FilledF
     const [first = ''] = values
     if (field instanceof PDFTextField) {
       if (field.isRichFormatted()) field.disableRichFormatting()
-      field.setText(first.slice(0, field.getMaxLength()))
+      field.setText(fitField(first, field.getMaxLength()))
     } else if (field instanceof PDFCheckBox || field instanceof PDFRadioGroup)
       field.acroField.setValue(PDFName.of(first || 'Off'))
     else if (field instanceof PDFDropdown || field instanceof PDFOptionList)

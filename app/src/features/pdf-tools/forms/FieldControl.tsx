@@ -1,3 +1,4 @@
+import { fitField } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { Checkbox, Select, TextArea, TextField } from '@/shared/components'
 import type { FormField } from './readFields'
@@ -15,7 +16,7 @@ export function FieldControl({ field, values, onChange }: FieldControlProps) {
   const [first = ''] = values
   if (kind === 'text') {
     return (
-      <TextField label={label} maxLength={maxLength} value={first} onChange={(text) => onChange([text])} />
+      <TextField label={label} value={first} onChange={(text) => onChange([fitField(text, maxLength)])} />
     )
   }
   if (kind === 'area') return <TextArea label={label} value={first} onChange={(text) => onChange([text])} />
