@@ -3,6 +3,8 @@ import { createEmptyState } from '@/data/createEmptyState'
 import { expenses } from '@/data/records/expenses'
 import { fixedAssets } from '@/data/records/fixedAssets'
 import { ownedGear } from '@/data/records/ownedGear'
+import { addCompany, beginCompanies, getCompanies } from '../companies'
+import { readMoneyBooks } from '../ledger/books'
 import { eraseOwnedGear } from '../owned-gear'
 import { addRecord, getRecord, getRecords, loadRecords, takeBack, updateRecord } from '../records'
 import { replaceAppState } from '../state'
@@ -73,4 +75,16 @@ it('follows its receipt when that is corrected, as long as nobody has typed anot
   updateRecord(ownedGear, gear.id, { purchase_price: 800 })
   editExpense(id, { amountOriginal: 2380 })
   expect(price()).toBe(800)
+})
+
+it('lets gear lose its value in the books of the company that has bought it', async () => {
+  await beginCompanies()
+  const { defaultCompanyId: own } = getCompanies()
+  const { id: lumen } = addCompany({ name: 'Lumenhaus GmbH', numbering: {} })
+  const { id } = buy()
+  const gear = addToOwnedGear(read(id))
+  const assetsOf = async (company: string) => (await readMoneyBooks(company)).assets?.map((asset) => asset.id)
+  expect([await assetsOf(own), await assetsOf(lumen)]).toEqual([[], [gear.id]])
+  editExpense(id, { companyId: own })
+  expect([await assetsOf(own), await assetsOf(lumen)]).toEqual([[gear.id], []])
 })

@@ -24,12 +24,13 @@ export function addToOwnedGear(expense: Expense): { id: string; changes: Changes
  */
 export const linkOwnedGear = (expense: Expense, gearId: string) =>
   inOneStep(() => {
-    const { purchase_price, purchase_date } = seedOf(expense)
+    const { purchase_price, purchase_date, companyId } = seedOf(expense)
     updateOwnedGear([gearId], (item) => ({
       ...item,
       ...(!item.purchase_price &&
         purchase_price && { purchase_price: roundMoney(purchase_price / countUnits(item)) }),
       ...(!item.purchase_date && purchase_date && { purchase_date }),
+      ...(companyId && { companyId }),
     }))
     editExpense(expense.id, { linkedOwnedGearId: gearId })
   })

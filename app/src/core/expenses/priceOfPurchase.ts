@@ -12,19 +12,22 @@ import { updateRecord } from '../records'
 export function seedOf(expense: Expense) {
   const { purchase_price: gross, ...seed } = ownedGearSeedFromExpense(expense)
   const net = getIssuer(expense).isSmallBusiness ? gross : gross && roundMoney(gross - inputTaxOf(expense))
-  return { ...seed, ...(net && { purchase_price: net }) }
+  const { companyId } = expense
+  return { ...seed, ...(net && { purchase_price: net }), ...(companyId && { companyId }) }
 }
 
 /** Whether an item has its price from this expense: one that somebody has typed differs. */
 export const hasPriceOf = (item: OwnedGearItem, { purchase_price: price = 0 }: ReturnType<typeof seedOf>) =>
   (item.purchase_price ?? 0) === roundMoney(price / countUnits(item))
 
-/** Own gear and assets that were bought with an expense cost what it says, also after it was corrected. */
+/** Own gear and assets that were bought with an expense cost what it says, and stand in its books, also after it was corrected. */
 export function carryPrice(before: Expense, after: Expense): void {
   const { linkedOwnedGearId: gearId, linkedAssetId: assetId } = after
   const old = seedOf(before)
   const next = seedOf(after)
-  if (old.purchase_price === next.purchase_price && old.purchase_date === next.purchase_date) return
+  const hasMoved = old.companyId !== next.companyId
+  if (!hasMoved && old.purchase_price === next.purchase_price && old.purchase_date === next.purchase_date)
+    return
   if (gearId && gearId === before.linkedOwnedGearId) {
     updateOwnedGear([gearId], (item) => ({
       ...item,
@@ -32,6 +35,7 @@ export function carryPrice(before: Expense, after: Expense): void {
         purchase_price: next.purchase_price && roundMoney(next.purchase_price / countUnits(item)),
       }),
       ...(item.purchase_date === old.purchase_date && { purchase_date: next.purchase_date }),
+      ...(hasMoved && { companyId: next.companyId }),
     }))
   }
   if (assetId && assetId === before.linkedAssetId && after.autoSource !== 'afa') {
@@ -39,6 +43,7 @@ export function carryPrice(before: Expense, after: Expense): void {
       ...asset,
       ...(asset.acquisitionCost === old.purchase_price && { acquisitionCost: next.purchase_price }),
       ...(asset.acquisitionDate === old.purchase_date && { acquisitionDate: next.purchase_date }),
+      ...(hasMoved && next.companyId && { companyId: next.companyId }),
     }))
   }
 }

@@ -4,6 +4,7 @@ import { depreciationMethods } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Select, Stepper, TextField, ToggleSwitch } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { CompanyField } from '@/shared/components/CompanyField'
 import { WeightField } from '@/shared/components/WeightField'
 import { useDevicesById } from '@/shared/hooks/device/useListedGear'
 import { getCurrencySign } from '@/shared/utils/currency'
@@ -57,6 +58,7 @@ export function ValueFields({ item, set, field }: GearFormPart) {
           onChange={(depreciation_years) => set({ depreciation_years })}
         />
       )}
+      <CompanyField document={item} onChange={(companyId) => set({ companyId })} />
     </section>
   )
 }
