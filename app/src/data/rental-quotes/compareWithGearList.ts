@@ -1,7 +1,7 @@
 import { assignmentsOf, comingItems, isOwnGear, isSplit, providerAssignmentKey } from '@/data/projects'
 import type { ParsedRentalQuote } from '@/data/records/project-sections/parsedRentalQuote'
 import type { GearItem, Project } from '@/types'
-import { fittingHouses } from './fittingHouses'
+import { fittingHouses, type KnownHouse } from './fittingHouses'
 import { generateComparisonReport, matchQuoteItemsToProject, type ProjectItem } from './quoteParser'
 
 /** What a row wants of others than its owner, and whether this house may be asked for it. */
@@ -25,8 +25,12 @@ function rentedOf(item: GearItem, house: string | undefined): (ProjectItem & { i
 }
 
 /** Holds a rental house's offer against the gear list. What comes from others may be in it, but isn't missing there. */
-export function compareWithGearList(project: Project, quote: ParsedRentalQuote) {
-  const house = providerAssignmentKey(fittingHouses(project, quote)[0]?.assignment)
+export function compareWithGearList(
+  project: Project,
+  quote: ParsedRentalQuote,
+  known?: readonly KnownHouse[],
+) {
+  const house = providerAssignmentKey(fittingHouses(project, quote, known)[0]?.assignment)
   // The rest comes from the crew.
   const temporary = project.temporaryGear.filter(({ isFromTimeTracking }) => !isFromTimeTracking)
   const rented = comingItems([...project.categories, ...temporary]).flatMap(

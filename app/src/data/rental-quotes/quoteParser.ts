@@ -28,6 +28,9 @@ export interface QuoteMatchResult {
 
 const leastConfidence = 0.6
 
+/** "Cable 0.5 m" and "Battery (V-Mount)" as rental houses write them: "Kabel 0,5 m" and "Battery V-Mount". */
+const readGearName = (name: string) => readName(name.replace(/(\d),(\d)/g, '$1.$2').replace(/[()\s]+/g, ' '))
+
 const reasonOf = (score: number) => {
   if (score === 1) return 'Same name'
   return score === 0.9
@@ -40,9 +43,9 @@ export function matchQuoteItemsToProject(
   quoteItems: readonly QuoteItem[],
   projectItems: readonly ProjectItem[],
 ): QuoteMatchResult {
-  const left = new Map(projectItems.map((item) => [item, readName(item.name)]))
+  const left = new Map(projectItems.map((item) => [item, readGearName(item.name)]))
   const matches = quoteItems.map((quoteItem): QuoteItemMatch => {
-    const wanted = readName(quoteItem.name)
+    const wanted = readGearName(quoteItem.name)
     let projectItem: ProjectItem | null = null
     let confidence = 0
     for (const [item, name] of left) {

@@ -29,6 +29,7 @@ const item = (
 test.each([
   ['ARRI Alexa Mini', 'Alexa Mini', 0.9],
   ['Sony FX6', 'Sony FX3', 0.5],
+  ['Sony FX3', 'Sony FX30', 0.5],
   ['Lens Kit', 'Kit Lens', 1],
   [' tripod', 'Tripod', 1],
   ['', 'Tripod', 0],
@@ -45,6 +46,14 @@ test('each line of the project answers one line of the quote', () => {
     [null, 0],
   ])
   expect(result.unmatchedProjectItems).toEqual([other])
+})
+
+test.each([
+  ['Bebob V150micro V-Mount Akku', 'Bebob V150micro (V-Mount)'],
+  ['LBUS Kabel 0,5 m', 'LBUS Cable 0.5 m'],
+])('"%s" of a quote is the "%s" of the gear list', (quoted, name) => {
+  const listed = { id: 'a', name, quantity: 1 }
+  expect(matchQuoteItemsToProject([item(quoted)], [listed]).matches[0]?.projectItem).toBe(listed)
 })
 
 test('a line that costs nothing adds nothing, and one without a quantity counts once', () => {
@@ -336,4 +345,28 @@ test('each rental house has its own prices, also where two supply things of one 
   expect(take('1x Crane 65,00 €/Tag'), 'typed before').toEqual([20, 300, 12, 90, 70])
   expect(take('1x Panel 80,00 €/Tag\n1x Tripod 10,00 €/Tag')).toEqual([20, 300, 10, 80, 70])
   expect(take('')).toEqual([20, 300, undefined, undefined, 70])
+})
+
+test('an offer prices the gear of the house that wrote it, however much it names of others', () => {
+  const row = (name: string, house: string, label: string) => ({
+    id: name,
+    name,
+    quantity: 1,
+    providerAssignments: [{ id: name, type: 'rental', rentalHouseIds: [house], _sourceLabel: label }],
+  })
+  const items = [
+    row('Camera', 'light', 'Lichtblick Verleih'),
+    row('Monitor', 'light', 'Lichtblick Verleih'),
+    row('Primes', 'optics', 'Optik Nord'),
+  ]
+  let project = { categories: [{ id: 'c', name: 'Gear', items }], temporaryGear: [] } as unknown as Project
+  const take = (sender: string) => {
+    const rate = sender.length
+    const text = `${sender}\n1x Camera ${rate},00 €/Tag\n1x Monitor ${rate},00 €/Tag\n1x Primes ${rate},00 €/Tag`
+    project = withOffer(project, readQuoteText(text), [{ id: 'other', name: 'Kranich' }])
+    return ratesOf(project)
+  }
+  expect(take('Lichtblick Verleih GmbH')).toEqual([23, 23, undefined])
+  expect(take('Optik Nord KG')).toEqual([23, 23, 13])
+  expect(take('Kranich GmbH'), 'supplies nothing').toEqual([23, 23, 13])
 })

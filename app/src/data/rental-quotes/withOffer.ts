@@ -1,7 +1,7 @@
 import { mapSuppliers, providerAssignmentKey, rentalPeriodOf } from '@/data/projects'
 import type { ParsedRentalQuote } from '@/data/records/project-sections/parsedRentalQuote'
 import type { Project, ProviderAssignment } from '@/types'
-import { fittingHouses } from './fittingHouses'
+import { fittingHouses, type KnownHouse } from './fittingHouses'
 import { withQuotedPrices } from './withQuotedPrices'
 
 const withSuppliers = (
@@ -35,10 +35,14 @@ const unpriced = ({
  * What an offer asks for a day, for each row that it names, and which house it comes from. That one's rows go first, as two
  * houses may supply things of one name.
  */
-function readOffer(project: Project, quote: ParsedRentalQuote) {
+function readOffer(
+  project: Project,
+  quote: ParsedRentalQuote,
+  knownHouses: readonly KnownHouse[] | undefined,
+) {
   const known = dated(project, quote)
   const offer = { rentalStartDate: null, rentalEndDate: null, ...known.offer }
-  const houses = fittingHouses(withSuppliers(known.project, unpriced), quote)
+  const houses = fittingHouses(withSuppliers(known.project, unpriced), quote, knownHouses)
   const rates = withQuotedPrices(houses, offer).flatMap(({ lineItems }) =>
     lineItems.flatMap(({ id, offeredDays, pricing: { basePrice: rate } }) =>
       rate ? [[id, { customRate: rate, agreedRate: rate, agreedDays: offeredDays }] as const] : [],
@@ -51,10 +55,15 @@ function readOffer(project: Project, quote: ParsedRentalQuote) {
  * Keeps what a rental house offers, and writes its prices into the gear list, where the budget, invoices and the dashboard
  * read them. They replace those that the same house has offered before: what others ask stays, and what somebody has typed.
  */
-export function withOffer(project: Project, quote: ParsedRentalQuote | undefined): Project {
+export function withOffer(
+  project: Project,
+  quote: ParsedRentalQuote | undefined,
+  known?: readonly KnownHouse[],
+): Project {
   const read = quote ?? project.parsedRentalQuote
   if (!read) return project
-  const { house, rates } = readOffer(project, read)
+  const { house, rates } = readOffer(project, read, known)
+  if (!house) return { ...project, parsedRentalQuote: quote }
   const priced = withSuppliers(project, (supplier) => {
     const { type, id, customRate, agreedRate } = supplier
     const isReplaced = customRate === agreedRate && providerAssignmentKey(supplier) === house

@@ -12,6 +12,8 @@ export interface QuoteItem {
 
 /** What a rental house offers for the project. */
 export interface ParsedRentalQuote {
+  /** Whoever offers, where an assistant has read it. */
+  rentalHouse?: string | null
   items: QuoteItem[]
   total: number | null
   /** Sum without tax. */

@@ -107,7 +107,7 @@ export function AllCamerasPower({ cameras, currentId, onOpen }: AllCamerasPowerP
           '',
           '',
           '',
-          total(plannedBatteries),
+          total(plannedBatteries) || '–',
         ]}
       />
       {batteries.length > 0 && (

@@ -4,6 +4,7 @@ import { useAiImports } from '@/core/ai'
 import { useProjectAccess } from '@/core/collab'
 import { hasChanged, updateProject } from '@/core/projects'
 import { getRecords } from '@/core/records'
+import { useRentalHouses } from '@/core/rental-houses'
 import type { AiImportRow } from '@/data/ai'
 import { categoryIdFor, devicesToGearItems, findOrCreateCategory } from '@/data/projects'
 import { ownedGear } from '@/data/records/ownedGear'
@@ -48,10 +49,11 @@ function Comparison({ project }: { project: Project }) {
     setIsPasting(false)
     setImported(null)
   }
-  const comparison = useQuoteComparison(project)
+  const houses = useRentalHouses()
+  const comparison = useQuoteComparison(project, houses)
   const { quote, report } = comparison
   const keep = (parsedRentalQuote: ParsedRentalQuote | undefined) =>
-    updateProject(project.id, (current): Project => withOffer(current, parsedRentalQuote), {
+    updateProject(project.id, (current): Project => withOffer(current, parsedRentalQuote, houses), {
       actionDescription: t('rentalQuote.title', 'Quote Comparison'),
     })
   const read = (next: ParsedRentalQuote) => {
