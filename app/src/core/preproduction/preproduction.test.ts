@@ -502,6 +502,28 @@ it.each([
   expect(scene?.location).toBe(place)
 })
 
+it.each([
+  ['EXT. PIER - NIGHT', 'Pier'],
+  ['Pier', 'Pier'],
+  ['INT. PIER BAR - NIGHT', 'Boat shed'],
+  ['EXT. QUAY - DAY', 'Boat shed'], // rejected
+])('takes a scene that nobody has linked to the place that it names: %s', (heading, place) => {
+  const [scene = ''] = plan.addScenes([{ project_id, scene_number: '1', heading }]).map(({ id }) => id)
+  shot(scene, { shoot_day: 1 })
+  updateProject(project_id, (project) => ({
+    ...project,
+    shootSchedule: { prepPeriods: [], returnDays: [], shootingPeriods: [{ start: '2026-02-02', end: '' }] },
+    productionHub: {
+      shootLocations: [
+        { id: 'shed', name: 'Boat shed', isPrimary: true },
+        { id: 'pier', name: 'Pier' },
+        { id: 'quay', name: 'Quay', status: 'rejected' },
+      ],
+    },
+  }))
+  expect(plan.getScenesForDate({ id: project_id }, '2026-02-02')[0]?.location).toBe(place)
+})
+
 it('lists scenes that are in no episode behind the others, those of one deleted episode after the other', () => {
   const scriptOf = (words: string) =>
     scenesIn([1, 2].map((number) => `${number} INT. BAR - DAY\n\n${words} ${number}.`).join('\n\n'))
