@@ -9,9 +9,16 @@ import type { PrintedScene, PrintedShot, ShotPaper } from './shotPaper'
 const hairline = '#dbe1ea'
 const ink = '#0f172a'
 
+const widthOfTag = ({ number }: PrintedScene) => Math.max(26, 12 + number.length * 6)
+
+/** The room for the numbers of scenes in a column: some are words, or have that of an episode before them. */
+export const roomForTags = (scenes: readonly PrintedScene[]): number =>
+  Math.max(44, ...scenes.map((scene) => widthOfTag(scene) + 6))
+
 /** The scene's number on the colour of its strip; black on white it reads the same. */
-export function sceneTag({ number, color }: PrintedScene, isLowInk = false): Column {
-  const width = Math.max(26, 12 + number.length * 6)
+export function sceneTag(scene: PrintedScene, isLowInk = false): Column {
+  const { number, color } = scene
+  const width = widthOfTag(scene)
   return {
     width: width + 6,
     stack: [

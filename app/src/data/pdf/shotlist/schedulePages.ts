@@ -2,7 +2,7 @@ import type { Content, TableCell } from 'pdfmake/interfaces'
 import { lightHorizontalLines, paperFacts } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
-import { sceneTag } from './sceneTable'
+import { roomForTags, sceneTag } from './sceneTable'
 import type { PrintedBlock, PrintedScene, ShotPaper } from './shotPaper'
 
 const isBlock = (entry: PrintedScene | PrintedBlock): entry is PrintedBlock => !('shots' in entry)
@@ -48,6 +48,9 @@ export function schedulePages(paper: Paper, { days = [], shows, isLowInk }: Shot
       },
     ]
   }
+  const tags = roomForTags(
+    days.flatMap(({ entries }) => entries.flatMap((entry) => (isBlock(entry) ? [] : entry))),
+  )
   return days.map(({ title, facts, entries }): Content => {
     const head = {
       colSpan: 5,
@@ -67,7 +70,7 @@ export function schedulePages(paper: Paper, { days = [], shows, isLowInk }: Shot
         headerRows: 1,
         keepWithHeaderRows: 1,
         dontBreakRows: true,
-        widths: [32, 44, '*', 110, 60],
+        widths: [32, tags, '*', 110, 60],
         body: [[head, {}, {}, {}, {}], ...entries.map(row)],
       },
     }

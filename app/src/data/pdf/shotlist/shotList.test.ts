@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { textOfPdf } from '../../../../test/pdfText'
+import { printedTexts, textOfPdf } from '../../../../test/pdfText'
 import { stubPdfWorker } from '../../../../test/pdfWorker'
 import { makeDocument, type PdfDocuments } from '..'
 import { floorPlanSvg } from './planSvg'
@@ -158,4 +158,14 @@ it('turns the text of a scene into runs', () => {
   expect(richTextToPdfRuns('<mark style="background:#ff0">x</mark>')[0]).toMatchObject({
     background: '#ffff00',
   })
+})
+
+it('leaves room on the schedule for a scene whose number is a word', async () => {
+  const entries = [scene('Registry office', [shot('1', 'Rings')])]
+  const data = paper({ kind: 'schedule', days: [{ ...schedule, entries }] })
+  const [texts = []] = await printedTexts(await makeDocument('shotList', 'en', data))
+  const [number, heading] = ['Registry office', 'INT.'].map((begin) =>
+    texts.find(({ text }) => text.startsWith(begin)),
+  )
+  expect(heading?.left).toBeGreaterThan(number?.right ?? Number.POSITIVE_INFINITY)
 })
