@@ -6,6 +6,7 @@ import {
   persistMcaActivation,
   planMcaActivation,
   preferencesOfCompany,
+  taxpayerOf,
   unnamedCompany,
 } from '@/data/companies'
 import type { AnyList } from '@/data/recordKind'
@@ -115,11 +116,15 @@ export function endCompanies(): boolean {
   return true
 }
 
+/** A new company. Until it has a legal form of its own, it charges VAT as all businesses do that its owner runs alone. */
 export function addCompany(fields: Pick<Company, 'name' | 'numbering'>): Company {
+  const [other] = taxpayerOf({ id: '', ...fields }, getCompanies().companies)
+  const { vatChanges } = other?.paymentDefaults ?? {}
   const company = addRecord(kind, {
     ownerUid: actingUid(),
     currency: 'EUR',
-    vatStatus: 'regelbesteuerung',
+    vatStatus: other?.vatStatus ?? 'regelbesteuerung',
+    ...(vatChanges && { paymentDefaults: { vatChanges } }),
     createdAt: nowIso(),
     ...fields,
   })

@@ -96,6 +96,14 @@ it('lets nobody sign for a company that has not arrived yet', () => {
   expect([seriesOf(stray), getIssuer(stray).name]).toEqual([{ companyId: 'unknown' }, ''])
 })
 
+it('charges no VAT in a second business of somebody whose first one is small', async () => {
+  await beginCompanies()
+  const vatChanges = [{ day: '2026-01-01', wasSmallBusiness: false }]
+  patchProfile({ financials: { isKleinunternehmer: true, vatChanges } })
+  addCompany({ name: 'Nord Verleih', numbering: {} })
+  expect(getIssuer().vatStatus).toEqual({ isSmallBusiness: true, vatChanges })
+})
+
 it('counts the sales of all businesses together that somebody runs alone, and those of a GbR by themselves', async () => {
   await beginCompanies()
   const { defaultCompanyId: own } = getCompanies()
