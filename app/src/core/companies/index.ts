@@ -22,6 +22,6 @@ export {
 } from './companyRecords'
 export { useCompanyScope } from './companyScope'
 export { followOldDetails } from './followOldDetails'
-export { getIssuer, getIssuerOfWork, seriesOf, useIssuer } from './issuer'
+export { getIssuer, getIssuerOfWork, seriesOf, useIssuer, useVatStatusOf } from './issuer'
 export { isOwnMailName, knownOwnName, ownPerson } from './ownPerson'
 export { useProducts, useProductsOf, useTextTemplates } from './salesTexts'

@@ -1,6 +1,13 @@
 import { useMemo } from 'react'
 import { useStore } from 'zustand'
-import { type Issuer, issuerOf, preferencesOfCompany, type TaxedPaper, taxDayOf } from '@/data/companies'
+import {
+  type Issuer,
+  issuerOf,
+  preferencesOfCompany,
+  type TaxedPaper,
+  taxDayOf,
+  type VatStatus,
+} from '@/data/companies'
 import { companies as companyKind } from '@/data/records/companies'
 import { type Preferences, preferences } from '@/data/records/preferences'
 import { type SealedRow, sealedRows } from '@/data/records/syncMarks'
@@ -83,6 +90,22 @@ export function useIssuer(paper?: Paper): Issuer {
     () => read({ companyId }, { companies, own, person, isDownloaded: isHere, sealed, day }),
     [companyId, companies, own, person, isHere, sealed, day],
   )
+}
+
+/** Whether the company of a receipt or an invoice charges VAT: a project has those of several. */
+export function useVatStatusOf(): (paper: Owned) => VatStatus {
+  const companies = useCompanies()
+  const own = useSingle(preferences)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a single business says so in its preferences
+  return useMemo(() => {
+    const known = new Map<string | null, VatStatus>()
+    return (paper) => {
+      const { companyId } = ownerOf(paper, companies)
+      const status = known.get(companyId) ?? getIssuer({ companyId: companyId ?? undefined }).vatStatus
+      known.set(companyId, status)
+      return status
+    }
+  }, [companies, own])
 }
 
 /**

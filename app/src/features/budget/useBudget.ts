@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { useIssuer } from '@/core/companies'
+import { useVatStatusOf } from '@/core/companies'
 import { useAddressBook } from '@/core/contacts'
 import { useProjectCosts } from '@/core/expenses'
 import { useProject } from '@/core/projects'
@@ -45,16 +45,15 @@ export function useBudget(projectId: string) {
   const approved = useApprovedPay(projectId)
   const uid = useCurrentUid()
   const categoriesOfCosts = useRecords(expenseCategories)
-  const { isSmallBusiness: isKleinunternehmer, vatChanges } = useIssuer().vatStatus
+  const vatStatusOf = useVatStatusOf()
   const costOf = useMemo(
     () =>
       createCostReader({
         expenseCategories: categoriesOfCosts,
-        isKleinunternehmer,
-        vatChanges,
+        vatStatusOf,
         currency: getUserCurrency(),
       }),
-    [categoriesOfCosts, isKleinunternehmer, vatChanges],
+    [categoriesOfCosts, vatStatusOf],
   )
   const { budget, billingActuals, categories, temporaryGear, crew, temporaryCrew, embeddedContacts } = project
   // Not from the whole project: that is a new one with each digit of an amount.

@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { dayNumber, monthNumber, toMonth } from '@common/wallTime'
 import { useMemo } from 'react'
 import { useHiddenBudgets } from '@/core/collab'
-import { useIssuer } from '@/core/companies'
+import { useVatStatusOf } from '@/core/companies'
 import { useAddressBook } from '@/core/contacts'
 import { useProjectCosts } from '@/core/expenses'
 import { useLoaded, useRecords } from '@/core/records'
@@ -94,7 +94,7 @@ export const monthsAround = (today: string): string[] =>
 export function useProductions(projects: readonly Project[], limits: SpendLimits) {
   const today = useToday()
   const hidden = useHiddenBudgets()
-  const { isSmallBusiness: isKleinunternehmer, vatChanges } = useIssuer().vatStatus
+  const vatStatusOf = useVatStatusOf()
   const bills = useLoaded(invoices)
   const spent = useProjectCosts(useLoaded(expenses))
   const categories = useRecords(expenseCategories)
@@ -121,11 +121,10 @@ export function useProductions(projects: readonly Project[], limits: SpendLimits
     () => ({
       expenses: spent,
       expenseCategories: categories,
-      isKleinunternehmer,
-      vatChanges,
+      vatStatusOf,
       currency: getUserCurrency(),
     }),
-    [spent, categories, isKleinunternehmer, vatChanges],
+    [spent, categories, vatStatusOf],
   )
   const productions = useMemo(() => {
     const names = { contacts, rentalHouses, currentUserUid, t }

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useHiddenBudgets } from '@/core/collab'
-import { useIssuer } from '@/core/companies'
+import { useVatStatusOf } from '@/core/companies'
 import { useProjectCosts } from '@/core/expenses'
 import { useLoaded, useRecords } from '@/core/records'
 import { useRentalHouses } from '@/core/rental-houses'
@@ -28,13 +28,12 @@ import { monthsAround } from './useProductions'
 
 export function useProjectActualSpend(project: Project | undefined) {
   const spent = useProjectCosts(useLoaded(expenses), project?.id ?? '')
-  const { isSmallBusiness: isKleinunternehmer, vatChanges } = useIssuer().vatStatus
+  const vatStatusOf = useVatStatusOf()
   const sources = {
     invoices: useLoaded(invoices),
     expenses: spent,
     expenseCategories: useRecords(expenseCategories),
-    isKleinunternehmer,
-    vatChanges,
+    vatStatusOf,
     currency: getUserCurrency(),
   }
   const sheets = useRecords(timesheetProjects)

@@ -10,6 +10,8 @@ interface CostTerms {
   /** A small business gets no VAT back, so it is part of its costs. */
   isKleinunternehmer?: boolean | undefined
   vatChanges?: VatStatus['vatChanges']
+  /** The same by the company of each receipt, where these are of several: one answer for each. */
+  vatStatusOf?: ((expense: Expense) => VatStatus) | undefined
   /** The money in which the answer is. Books are in euros; a budget may be in another one. */
   currency?: string | undefined
 }
@@ -22,14 +24,22 @@ export function createCostReader({
   expenseCategories = [],
   isKleinunternehmer,
   vatChanges,
+  vatStatusOf,
   currency = 'EUR',
 }: CostTerms) {
-  const costsOf = expenseCosts({ expenseCategories, isSmallBusiness: isKleinunternehmer, vatChanges })
+  const ofAll: VatStatus = { isSmallBusiness: isKleinunternehmer, vatChanges }
+  const readers = new Map<VatStatus, ReturnType<typeof expenseCosts>>()
+  const readerFor = (expense: Expense) => {
+    const status = vatStatusOf?.(expense) ?? ofAll
+    const reader = readers.get(status) ?? expenseCosts({ expenseCategories, ...status })
+    readers.set(status, reader)
+    return reader
+  }
   return (expense: Expense): number => {
     if (isInvestment(expense)) return 0
     const total = costIn(currency, expense)
     const taxAmountEur = currency === 'EUR' ? expense.taxAmountEur : expense.taxAmountOriginal
-    const costs = costsOf({ ...expense, amountEur: total, taxAmountEur })
+    const costs = readerFor(expense)({ ...expense, amountEur: total, taxAmountEur })
     if (!total || costs.some(isVatPayment)) return 0
     const net = costs.reduce((sum, cost) => sum + cost.net, 0)
     return roundMoney(net * (1 - keptOfBill(expense) / (costInEuros(expense) || total)))
