@@ -170,6 +170,7 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
     storno: () => (
       <StornoDialog
         quote={quote}
+        deposit={depositInvoice}
         isBusy={actions.isPending}
         error={error}
         onConfirm={() => void dialogs.confirmStorno()}

@@ -1,9 +1,12 @@
 import type { Quote } from '@/data/records/customerQuotes'
+import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog, Notice } from '@/shared/components'
 
 interface StornoDialogProps {
   quote: Quote
+  /** The invoice over its deposit, if there is one. */
+  deposit?: Invoice | undefined
   isBusy: boolean
   error: string | null
   onConfirm: () => void
@@ -11,7 +14,7 @@ interface StornoDialogProps {
 }
 
 /** Takes a sent quote back by another one, which has a number of its own. */
-export function StornoDialog({ quote, isBusy, error, onConfirm, onClose }: StornoDialogProps) {
+export function StornoDialog({ quote, deposit, isBusy, error, onConfirm, onClose }: StornoDialogProps) {
   const { t } = useTranslation()
   return (
     <ConfirmDialog
@@ -30,6 +33,15 @@ export function StornoDialog({ quote, isBusy, error, onConfirm, onClose }: Storn
       onConfirm={onConfirm}
       onCancel={onClose}
     >
+      {deposit?.invoiceNumber && (
+        <Notice>
+          {t(
+            'quotes.storno.deposit',
+            'Invoice {number} over the deposit stands. Cancel it, too, if you pay the deposit back.',
+            { number: deposit.invoiceNumber },
+          )}
+        </Notice>
+      )}
       {error && <Notice tone="warning">{error}</Notice>}
     </ConfirmDialog>
   )
