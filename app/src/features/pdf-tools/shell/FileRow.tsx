@@ -61,7 +61,7 @@ export function FileRow({ entry, picksPages, onChange, onRemove }: FileRowProps)
     state === 'locked'
       ? t('pdfTools.locked', 'Locked with a password')
       : state === 'broken'
-        ? t('pdfTools.broken', 'Can’t be read')
+        ? t('pdfTools.broken', 'Damaged, no preview')
         : undefined
   return (
     <SortableItem id={entry.id} className={classNames('pdf-file', isOpen && 'is-open')}>
