@@ -1,4 +1,5 @@
 import { actingUid, getCurrentUid, isMine } from '@/data/auth'
+import { contactsOfCrew } from '@/data/contacts'
 import {
   buildDefaultContract,
   hashContract,
@@ -72,7 +73,9 @@ export function addContract(
   const known = findProject(projectId)
   if (!known) return undefined
   const project = withVisibleRates(known)
-  const crewRow = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])].find(({ id }) => id === crewId)
+  const member = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])].find(({ id }) => id === crewId)
+  const contactId = member && contactsOfCrew(getAddressBook())(member)?.id
+  const crewRow = member && contactId ? { ...member, contactId } : member
   const { formData, contractorUid } = buildDefaultContract({
     project,
     contacts: getAddressBook(),

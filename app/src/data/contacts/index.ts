@@ -54,6 +54,7 @@ export { buildProfileContact } from './profileContact'
 export {
   autoLinkCrewToContacts,
   contactIdsReferencedByProject,
+  contactsOfCrew,
   findNamesakes,
   withContactEdit,
 } from './projectLinks'

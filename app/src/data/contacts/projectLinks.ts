@@ -54,6 +54,16 @@ export function findNamesakes(contacts: readonly Contact[]) {
   }
 }
 
+/**
+ * Finds the contact of somebody on a crew: by its link, or by name where a colleague has typed them, or linked a contact of
+ * their own.
+ */
+export function contactsOfCrew({ find, shown }: AddressBook) {
+  const namesakeOf = findNamesakes(shown)
+  return (member: CrewMember): Contact | undefined =>
+    find(member.contactId) ?? namesakeOf(member) ?? undefined
+}
+
 /** Links crew that was typed by hand to the one contact of its name. */
 export function autoLinkCrewToContacts(projects: readonly Project[], contacts: readonly Contact[]) {
   const stats: AutoLinkStats = { matched: 0, multiMatchSkipped: 0, noMatchSkipped: 0 }

@@ -2,3 +2,4 @@
 
 export { dietaryLabel } from './dietaryLabel'
 export { foodToAskFor } from './foodToAskFor'
+export { withKnownFood } from './withKnownFood'

@@ -8,7 +8,7 @@ import {
   withContactDetails,
   withSheetDetails,
 } from '@/data/call-sheets'
-import { foodToAskFor } from '@/data/dietary'
+import { foodToAskFor, withKnownFood } from '@/data/dietary'
 import type { CrewMember, Project } from '@/types'
 
 /** The crew with what the address book knows, and a way to see a day as the project has it now. */
@@ -23,13 +23,17 @@ export function useLiveSheetData(project: Project) {
   )
   const projectCrew = useMemo(() => withDetails(crew), [crew, withDetails])
   const bookedCrew = useMemo(() => withDetails(temporaryCrew), [temporaryCrew, withDetails])
+  const everybody = useMemo(
+    () => withKnownFood([...projectCrew, ...bookedCrew], known),
+    [projectCrew, bookedCrew, known],
+  )
   return useMemo(
     () => ({
       /** What the shot list says of a day. */
       dayPlan,
       /** Everybody, for what is never frozen. */
-      crew: [...projectCrew, ...bookedCrew],
-      foodToAskFor: foodToAskFor([...projectCrew, ...bookedCrew], known),
+      crew: everybody,
+      foodToAskFor: foodToAskFor(everybody, known),
       /** Who works on a day of the project as it stands then, within an edit. */
       crewFor: (current: Project, date: string) =>
         buildCallSheetCrewForDate({
@@ -47,7 +51,7 @@ export function useLiveSheetData(project: Project) {
           getRequiredCastForDate: (day) => dayPlan.getRequiredCastForDate(project, day),
         }),
     }),
-    [project, dayPlan, projectCrew, bookedCrew, known, withDetails],
+    [project, dayPlan, projectCrew, bookedCrew, everybody, known, withDetails],
   )
 }
 

@@ -1,7 +1,9 @@
 import { Plus } from 'lucide-react'
+import { useMemo } from 'react'
 import { useProjectAccess } from '@/core/collab'
-import { useContact } from '@/core/contacts'
+import { useAddressBook } from '@/core/contacts'
 import { updateProject } from '@/core/projects'
+import { contactsOfCrew } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, Segmented, ToggleSwitch } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
@@ -41,7 +43,8 @@ function withBooking(project: Project, id: string, booking: Booking): Project {
 export function CrewTerms({ project: { id: projectId, temporaryCrew = [] }, member }: CrewTermsProps) {
   const { t } = useTranslation()
   const { canViewBudget } = useProjectAccess(projectId)
-  const contact = useContact(member.contactId)
+  const contacts = useAddressBook()
+  const contactOf = useMemo(() => contactsOfCrew(contacts), [contacts])
   const temporary = temporaryCrew.find(({ id }) => id === member.id)
   const booking: Booking = temporary ? (temporary.dateMode ?? 'range') : 'all'
   const change = (field: string, edit: (project: Project) => Project) =>
@@ -127,8 +130,8 @@ export function CrewTerms({ project: { id: projectId, temporaryCrew = [] }, memb
       />
       <DietaryFields
         profile={member.dietary}
-        inherited={contact?.dietary}
-        isContactUnknown={Boolean(member.contactId) && !contact}
+        inherited={contactOf(member)?.dietary}
+        isContactUnknown={Boolean(member.contactId) && !contacts.find(member.contactId)}
         onChange={(dietary) => set({ dietary })}
       />
     </div>

@@ -1,7 +1,8 @@
+import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
-import { addContact, useContact } from '@/core/contacts'
+import { addContact, useAddressBook } from '@/core/contacts'
 import { roleToDepartment } from '@/data/collab'
-import { withReach } from '@/data/contacts'
+import { contactsOfCrew, withReach } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import type { CrewMember } from '@/types'
@@ -10,19 +11,27 @@ import type { CrewMember } from '@/types'
 export function useCrewContact(member: CrewMember, onLinked: (contactId: string) => void) {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const contact = useContact(member.contactId)
+  const book = useAddressBook()
+  const contactOf = useMemo(() => contactsOfCrew(book), [book])
+  const known = contactOf(member)
+  const linked = book.find(member.contactId)
+  // Its address book knows more of this person, such as allergies: that link stays.
+  const isLinkedByColleague = Boolean(member.contactId) && !linked
+  const contact = isLinkedByColleague ? known : linked
   const name = member.name?.trim() ?? ''
   const open = () => void navigate(`/contacts?focus=contact:${encodeURIComponent(contact?.id ?? '')}`)
   const add = () => {
     const { role = '', phone = '', email = '' } = member
-    const { id } = addContact({
-      name,
-      type: 'person',
-      ...withReach([email], [phone]),
-      ...(role && { role, defaultRole: role, roles: [role] }),
-      department: roleToDepartment(role) ?? '',
-    })
-    onLinked(id)
+    const { id } =
+      known ??
+      addContact({
+        name,
+        type: 'person',
+        ...withReach([email], [phone]),
+        ...(role && { role, defaultRole: role, roles: [role] }),
+        department: roleToDepartment(role) ?? '',
+      })
+    if (!isLinkedByColleague) onLinked(id)
     showToast({
       type: 'success',
       message: t('project.crew.contactAdded', '{name} is in your contacts now', { name }),

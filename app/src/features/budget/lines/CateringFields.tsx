@@ -1,6 +1,6 @@
 import { useAddressBook } from '@/core/contacts'
 import { computeCateringPlan } from '@/data/budget'
-import { dietaryLabel, foodToAskFor } from '@/data/dietary'
+import { dietaryLabel, foodToAskFor, withKnownFood } from '@/data/dietary'
 import { listShootingDays } from '@/data/projects'
 import type { CateringCalc } from '@/data/records/project-sections/budget'
 import { useTranslation } from '@/i18n'
@@ -13,7 +13,9 @@ import './CateringFields.css'
 export function CateringFields({ budget: { project } }: { budget: Budget }) {
   const { t, tPlural } = useTranslation()
   const contacts = useAddressBook()
-  const { crew, temporaryCrew, budget = {} } = project
+  const crew = withKnownFood(project.crew, contacts)
+  const temporaryCrew = withKnownFood(project.temporaryCrew, contacts)
+  const { budget = {} } = project
   const { cateringCalc = {} } = budget
   const plan = computeCateringPlan({
     cateringCalc,
@@ -29,7 +31,7 @@ export function CateringFields({ budget: { project } }: { budget: Budget }) {
     ...diets.map(({ key, count }) => `${count} ${dietaryLabel(key, 'diet', t)}`),
     ...allergies.map(({ key, count }) => `${count} ${dietaryLabel(key, 'allergy', t)}`),
   ]
-  const unknown = foodToAskFor([...(crew ?? []), ...(temporaryCrew ?? [])], contacts).length
+  const unknown = foodToAskFor([...crew, ...temporaryCrew], contacts).length
   return (
     <>
       <div className="budget-calc">
