@@ -97,6 +97,17 @@ it.each([
   expect(formatDateRangeCompact(start, end, 'en').replace(/\s/g, ' ')).toBe(text)
 })
 
+it('speaks the language of the paper where a choice or a category is stored in English', async () => {
+  const project = sampleProject()
+  const rigging = { scenarios: ['Underwater', 'Extreme cold (snow)'], cameraHandle: ['Hand Grips'] }
+  const camera = { id: 'a', camera: 'Body', rigging, tripodPreferences: { bowlType: '150 mm bowl' } }
+  const lenses = { id: 'l', name: 'Lenses', items: [{ id: 'p', name: 'Prime', quantity: 1, weight_kg: 2 }] }
+  const text = String(
+    await print({ ...project, categories: [lenses], settings: { cameraPackages: [camera] } }, 'de'),
+  )
+  for (const word of ['Unterwasser', 'Handgriffe', '150-mm-Schale', 'Objektive']) expect(text).toContain(word)
+})
+
 it('writes a note about several motors once, below them', () => {
   const fizMotors = ['Focus motor', 'Iris motor']
   const roster = buildDeviceRoster({ fizMotors, notes: { fizMotors: 'Long arm' } }, null)

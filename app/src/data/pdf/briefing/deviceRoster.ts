@@ -6,6 +6,7 @@ import {
   resolveCatalogDevice,
 } from '@/data/devices'
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import { formatQuantity } from '@/shared/utils/quantity'
 import { trimmedText } from '@/shared/utils/shape'
 import type { CameraPackage, DeviceCatalog } from '@/types'
 import type { RosterEntry } from './briefingData'
@@ -73,7 +74,7 @@ function specsOf(
     : resolveCatalogDevice(catalog, namespace, name)
   const fact = (key: string, unit: string) => {
     const value = deviceNumber(device, key)
-    return value ? [value + unit] : []
+    return value ? [formatQuantity(value) + unit] : []
   }
   return [
     ...fact('screenSizeInches', '″'),

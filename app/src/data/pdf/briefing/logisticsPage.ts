@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
-import type { ListWeights } from '@/data/projects'
+import { categoryDisplayName, choiceText, type ListWeights } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatWeight } from '@/shared/utils/formatWeight'
@@ -95,7 +95,11 @@ const buildWeightCard: BuildCard = ({ t, locale, data: { weights }, color }) => 
     color,
     span: 2,
     body: [
-      ...perCategory.slice(0, 8).map((category) => buildWeightBarRow(category, heaviest, color, locale)),
+      ...perCategory
+        .slice(0, 8)
+        .map(({ name, weightKg }) =>
+          buildWeightBarRow({ name: categoryDisplayName(t, name), weightKg }, heaviest, color, locale),
+        ),
       unweighed > 0 &&
         words(
           unweighed === 1
@@ -159,7 +163,9 @@ const buildTransportationCard: BuildCard = ({ t, locale, data: { project }, colo
     color,
     span: 2,
     body: [
-      ...legs.map((leg) => buildTransportLegRow(leg, locale)),
+      ...legs.map((leg) =>
+        buildTransportLegRow({ ...leg, mode: leg.mode && choiceText(t, leg.mode) }, locale),
+      ),
       vehicles.length > 0 &&
         eyebrow(t('briefing.transportation.groundVehicles', 'Ground vehicles'), locale, {
           margin: [0, legs.length ? 6 : 0, 0, 3],
@@ -294,7 +300,7 @@ const buildTemporaryGearCard: BuildCard = ({ t, locale, data: { temporaryGear },
       {
         stack: [
           line(
-            words(name, 9, ink.primary, { bold: true, width: '*' }),
+            words(categoryDisplayName(t, name), 9, ink.primary, { bold: true, width: '*' }),
             words(joined([bookedText(booked, locale), weightOf(weights)], '  ·  '), 8, ink.muted, {
               alignment: 'right',
               width: 'auto',

@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
-import { BUTTON_FUNCTIONS, FALSE_COLOR_TYPES } from '@/data/projects'
+import { BUTTON_FUNCTIONS, choiceText, FALSE_COLOR_TYPES } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import { isRecord, ownValue } from '@/shared/utils/plain'
 import type { CameraPackage, Monitoring, MonitorSurfaceSettings } from '@/types'
@@ -119,11 +119,22 @@ const buildDevicesCard: BuildCard = ({ roster, t, locale, color }) => {
     : null
 }
 
+/** What was chosen is stored in English. */
+const chosen = (t: Translate, value: string | readonly string[] | undefined): string =>
+  [value ?? []]
+    .flat()
+    .filter(hasContent)
+    .map((choice) => choiceText(t, choice))
+    .join(', ')
+
 const buildRiggingCard: BuildCard = (context) => {
   const { pkg, t } = context
   return factsCard(context, t('briefing.package.rigging', 'Rigging'), [
-    { label: t('briefing.package.scenarios', 'Scenarios'), value: pkg.rigging?.scenarios },
-    { label: t('briefing.package.cameraHandle', 'Camera handle'), value: pkg.rigging?.cameraHandle },
+    { label: t('briefing.package.scenarios', 'Scenarios'), value: chosen(t, pkg.rigging?.scenarios) },
+    {
+      label: t('briefing.package.cameraHandle', 'Camera handle'),
+      value: chosen(t, pkg.rigging?.cameraHandle),
+    },
     {
       label: t('briefing.package.viewfinderExtension', 'Viewfinder ext.'),
       value: pkg.rigging?.viewfinderExtension,
@@ -136,7 +147,7 @@ const buildCameraSupportCard: BuildCard = (context) => {
   const system = pkg.cameraSupportSystem
   const vest = [system?.vest, system?.vestSize].filter((part) => part?.trim() !== '—')
   return factsCard(context, t('briefing.package.support', 'Camera support'), [
-    { label: t('briefing.package.systemType', 'System'), value: system?.systemType },
+    { label: t('briefing.package.systemType', 'System'), value: chosen(t, system?.systemType) },
     { label: t('briefing.package.bodyRig', 'Body / sled'), value: system?.bodyRig },
     { label: t('briefing.package.vest', 'Vest'), value: joined(vest, ' · ') },
     { label: t('briefing.package.zAxisArm', 'Z-arm'), value: system?.zAxisArm },
@@ -150,9 +161,9 @@ const buildTripodCard: BuildCard = (context) => {
   const tripod = pkg.tripodPreferences
   return factsCard(context, t('briefing.package.tripod', 'Tripod config'), [
     { label: t('briefing.package.headBrand', 'Head'), value: tripod?.headBrand },
-    { label: t('briefing.package.bowlType', 'Bowl'), value: tripod?.bowlType },
-    { label: t('briefing.package.tripodTypes', 'Tripod types'), value: tripod?.tripodTypes },
-    { label: t('briefing.package.spreader', 'Spreader'), value: tripod?.spreaderPreference },
+    { label: t('briefing.package.bowlType', 'Bowl'), value: chosen(t, tripod?.bowlType) },
+    { label: t('briefing.package.tripodTypes', 'Tripod types'), value: chosen(t, tripod?.tripodTypes) },
+    { label: t('briefing.package.spreader', 'Spreader'), value: chosen(t, tripod?.spreaderPreference) },
   ])
 }
 
