@@ -83,4 +83,8 @@ it('puts the equipment of a shot on the days that need it', () => {
   const range = add(add(project(), '2025-06-14'), '2025-06-12')
   expect(range.temporaryGear).toMatchObject([{ startDate: '2025-06-12', endDate: '2025-06-14' }])
   expect(range.temporaryGear[0]?.items[0]).toMatchObject({ details: 'For 2025-06-14' })
+  const again = (date: string) =>
+    addShotEquipmentToTemporaryGear(range, [{ name: 'Lens 2025-06-14' }], date)?.temporaryGear
+  expect(again('2025-06-13')).toBeUndefined()
+  expect(again('2025-06-16')).toMatchObject([{ endDate: '2025-06-16', items: [{}, {}] }])
 })

@@ -1,5 +1,6 @@
 import { generateId } from '@/shared/utils/generateId'
 import type { Category, GearItem, Project } from '@/types'
+import { isBookedOn } from '../schedule/crewStatus'
 import { categoryIdFor } from './categoryIdFor'
 import { findOrCreateCategory } from './findOrCreateCategory'
 
@@ -288,7 +289,16 @@ export function addLightsToTemporaryGear(
   const note = date ? `For ${date}` : ''
   for (const light of lights) {
     if (!light.name) continue
-    if (findOnGearList(indexGearCategories(emptyIndex(), categories, 'temporary'), light)) continue
+    const holders = categories.filter((category) =>
+      findOnGearList(indexGearCategories(emptyIndex(), [category], 'temporary'), light),
+    )
+    if (holders.length) {
+      // It may be there on other days alone.
+      const [first] = holders
+      if (date && !holders.some((category) => isBookedOn(category, date)))
+        categories = categories.map((category) => (category === first ? covering(category, date) : category))
+      continue
+    }
     const found = findOrCreateCategory(categories, categoryName, generateId(), true)
     const dated = found.categories.map((category, place) =>
       place === found.index && date ? covering(category, date) : category,

@@ -26,10 +26,10 @@ interface GearBadgeProps {
 /** Says what a shot needs and the gear list lacks, and puts it there. */
 export function GearBadge({ shot, isShort, children = null }: GearBadgeProps) {
   const { t } = useTranslation()
-  const { cameras, lenses, gear } = useShotList()
+  const { cameras, lenses, gearOn } = useShotList()
   const [button, setButton] = useState<Element | null>(null)
   if (shot.shot_status === 'omitted') return children
-  const missing = missingGear(gearOfShot(shot, cameras, lenses), gear)
+  const missing = missingGear(gearOfShot(shot, cameras, lenses), gearOn(shot.shoot_day))
   if (!missing.length) return children
   const names = missing.map(({ name, qty = 1 }) => (qty > 1 ? `${qty}× ${name}` : name)).join(', ')
   return (

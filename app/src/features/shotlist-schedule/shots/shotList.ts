@@ -3,9 +3,9 @@ import { useProjectAccess } from '@/core/collab'
 import { useCharacters } from '@/core/preproduction'
 import { useProject } from '@/core/projects'
 import { type ShotCamera, type ShotLens, shotCameras, shotLenses } from '@/data/preproduction'
-import { type GearListIndex, gearListIndexOf } from '@/data/projects'
+import { type GearListIndex, gearListIndexOf, isBookedOn, listShootingDays } from '@/data/projects'
 import type { ShotColumn } from '@/data/records/project-sections/shotList'
-import type { Project } from '@/types'
+import type { Category, Project } from '@/types'
 
 /** Columns that a project can leave out. */
 export const builtInColumns = ['frame', 'camera', 'cast', 'time', 'status'] as const
@@ -18,7 +18,8 @@ export interface ShotListValue {
   canEdit: boolean
   cameras: ReadonlyMap<string, ShotCamera>
   lenses: ReadonlyMap<string, ShotLens>
-  gear: GearListIndex
+  /** What is on the gear list on a shooting day: some gear is there on others only. Without a day, all of it. */
+  gearOn: (day: number | null | undefined) => GearListIndex
   /** Names of the characters by id. */
   cast: ReadonlyMap<string, string>
   columns: readonly ShotColumn[]
@@ -34,7 +35,7 @@ export function useShotList(): ShotListValue {
 }
 
 const noColumns: readonly ShotColumn[] = []
-const emptyProject = { categories: [], temporaryGear: [] }
+const emptyProject: Pick<Project, 'categories' | 'temporaryGear'> = { categories: [], temporaryGear: [] }
 const usuallyHidden: readonly string[] = ['cast']
 
 export const hiddenColumnsOf = (project: Pick<Project, 'shotList'> | undefined): readonly string[] =>
@@ -49,11 +50,22 @@ export function useShotListValue(projectId: string): ShotListValue {
   const lenses = useMemo(() => shotLenses({ projectRequirements }), [projectRequirements])
   const categories = project?.categories
   const temporaryGear = project?.temporaryGear
-  const gear = useMemo(
-    () =>
-      gearListIndexOf({ ...emptyProject, ...(categories && temporaryGear && { categories, temporaryGear }) }),
-    [categories, temporaryGear],
-  )
+  // A text stays equal while other parts of the project change.
+  const shootingDays = listShootingDays(project).join(' ')
+  const gearOn = useMemo(() => {
+    const all = { ...emptyProject, ...(categories && temporaryGear && { categories, temporaryGear }) }
+    const dates = shootingDays.split(' ')
+    const byDate = new Map<string | undefined, GearListIndex>()
+    return (day: number | null | undefined) => {
+      const date = day ? dates[day - 1] : undefined
+      const isThere = (category: Category) => !date || isBookedOn(category, date)
+      const index =
+        byDate.get(date) ??
+        gearListIndexOf({ categories: all.categories, temporaryGear: all.temporaryGear.filter(isThere) })
+      byDate.set(date, index)
+      return index
+    }
+  }, [categories, temporaryGear, shootingDays])
   const cast = useMemo(() => new Map(characters.map(({ id, name }) => [id, name])), [characters])
   return useMemo(() => {
     const hidden = hiddenColumnsOf({ shotList })
@@ -62,10 +74,10 @@ export function useShotListValue(projectId: string): ShotListValue {
       canEdit,
       cameras,
       lenses,
-      gear,
+      gearOn,
       cast,
       columns: shotList?.columns ?? noColumns,
       shown: new Set(builtInColumns.filter((column) => !hidden.includes(column))),
     }
-  }, [projectId, canEdit, cameras, lenses, gear, cast, shotList])
+  }, [projectId, canEdit, cameras, lenses, gearOn, cast, shotList])
 }
