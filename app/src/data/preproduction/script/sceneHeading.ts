@@ -45,7 +45,9 @@ const timeBeforePlace = new RegExp(
 )
 const timeAlone = new RegExp(`^(?:${times})(?:\\s+\\d+)?(?:\\s*\\(.*\\))?$`, 'iu')
 const timeAtEnd = new RegExp(`\\s(${times})$`, 'u')
-const omitted = /^[([]?(?:(?:SCENE|SZENE) )?(?:OMITTED|OMIT|DELETED|ENTFÄLLT|ENTFALLEN|GESTRICHEN)[)\]]?\.?$/i
+// "OMITTED - MOVED TO 9" and "ENTFÄLLT (SIEHE 9)" say where it has gone.
+const omitted =
+  /^[([]?(?:(?:SCENE|SZENE|BILD) )?(?:OMITTED|OMIT|DELETED|ENTFÄLLT|ENTFALLEN|GESTRICHEN)[)\]]?\.?(?:\s*[-–—(,].*)?$/i
 /** "FLASHBACK - INT. KITCHEN - DAY" */
 const inAnotherTime =
   /^(?:FLASHBACK|FLASH ?FORWARD|DREAM(?: SEQUENCE)?|MONTAGE|RÜCKBLENDE|VOR(?:AUS)?BLENDE|TRAUM(?:SEQUENZ)?)\s*[-–—:/.]?\s+(?=(?:INT|EXT|EST|I\/E|E\/I|INNEN|AUSSEN|AUßEN|INN|AUSS)\b)/
