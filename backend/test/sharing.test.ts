@@ -447,7 +447,13 @@ it('shows a few facts to everybody who has the link, until it ends', async () =>
     name: 'Kaltes Ufer',
     notes: 'secret',
     crew: [{ id: 'c', name: 'Ida', roles: ['DIT'], phone: 'secret', email: 'secret' }],
-    productionHub: { shootLocations: [{ id: 'l', name: 'Slipway', address: 'Kai 1', keyHolder: 'secret' }] },
+    excludeWeekendsFromCalendar: true,
+    productionHub: {
+      shootLocations: [
+        { id: 'l', name: 'Slipway', address: 'Kai 1', keyHolder: 'secret' },
+        { id: 'r', name: 'Pier', status: 'rejected' },
+      ],
+    },
     shootSchedule: { shootingPeriods: [{ id: 's', start: '2026-02-02', end: '', locationId: 'l' }] },
   }
   const baseVersion = (await owner.service.getProjectSnapshot(id, 'project'))?.version ?? null
@@ -459,10 +465,17 @@ it('shows a few facts to everybody who has the link, until it ends', async () =>
     ...[1, 2].flatMap((number) => [
       part(`episode ${number}`, 'episodes', { number }),
       part(`scene ${number}`, 'scenes', { ...scene, episode_id: `episode ${number}` }),
-      part(`shot ${number}`, 'shots', { ...shot, scene_id: `scene ${number}` }),
+      // The first one was sent last, as after an edit.
+      part(`shot ${number}`, 'shots', {
+        ...shot,
+        scene_id: `scene ${3 - number}`,
+        sort_index: `a${3 - number}`,
+      }),
     ]),
     part('printed', 'scenes', { ...scene, scene_number: '2.5', episode_id: 'episode 2' }),
-    part('shot 4', 'shots', { ...shot, scene_id: 'printed' }),
+    part('shot 4', 'shots', { ...shot, scene_id: 'printed', sort_index: 'b' }),
+    part('lunch', 'shots', { ...shot, is_padding_block: true, sort_index: 'a1' }),
+    part('shot 5', 'shots', { ...shot, scene_id: 'printed', shot_status: 'omitted' }),
     part('dropped', 'scenes', { ...scene, is_omitted: true }),
     part('shot 3', 'shots', { ...shot, scene_id: 'dropped' }),
     part('lunch', 'shots', { shoot_day: 1, is_padding_block: true }),
@@ -478,6 +491,7 @@ it('shows a few facts to everybody who has the link, until it ends', async () =>
   expect(page).toMatchObject({
     name: 'Kaltes Ufer',
     crew: [{ name: 'Ida', role: 'DIT' }],
+    excludeWeekendsFromCalendar: true,
     locations: [{ name: 'Slipway', address: 'Kai 1' }],
     shootSchedule: { prepPeriods: [], shootingPeriods: [{ start: '2026-02-02' }] },
     shots: ['1/4', '2/4', '2.5'].map((scene_number) => ({ project_id: id, shoot_day: 1, scene_number })),

@@ -1,14 +1,15 @@
 import { hashText } from '@common/hashes'
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { randomToken } from '@/shared/utils/randomToken'
-import type { ShootSchedule } from '@/types'
+import type { Project, ShootSchedule } from '@/types'
 import type { ShootLocation } from '../records/project-sections/productionHub'
 import type { SceneRow, ShotRow } from './summarizeShotsByDay'
 
 type Client = Pick<SupabaseClient, 'from' | 'rpc'>
 
 /** All that somebody without an account learns of a project. */
-export interface SharedPage {
+export interface SharedPage
+  extends Pick<Project, 'excludeWeekendsFromCalendar' | 'excludeHolidaysFromCalendar' | 'calendarRegion'> {
   name: string | null
   shootSchedule: ShootSchedule
   locations: Pick<ShootLocation, 'id' | 'name' | 'address' | 'parentId'>[]

@@ -1,3 +1,5 @@
+import { daysOf } from '@common/calendar/schedule'
+import { toDay } from '@common/wallTime'
 import { Calendar, Clapperboard, type LucideIcon, MapPin, Users } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useParams } from 'react-router'
@@ -6,10 +8,12 @@ import { useQuery } from '@/core/query'
 import { fetchSharedPage, type SharedPage } from '@/data/collab/publicLink'
 import { summarizeShotsByDay } from '@/data/collab/summarizeShotsByDay'
 import { groupMasterLocations } from '@/data/location'
+import { getCalendarExclusions } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { EmptyState, ErrorState, SeoHead } from '@/shared/components'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { formatDateSpan } from '@/shared/utils/dates'
+import { runsOf } from '@/shared/utils/dayRuns'
 import './ShareRoute.css'
 
 /** A project for people without an account: where, when and with whom. Nothing here can be changed. */
@@ -46,12 +50,15 @@ export default function ShareRoute() {
 function Project({ projectId, page }: { projectId: string; page: SharedPage }) {
   const { t, tPlural } = useTranslation()
   const { prepPeriods, shootingPeriods, returnDays } = page.shootSchedule
+  const exclusions = getCalendarExclusions(page)
   const periods = [
     { name: t('sharePage.prep', 'Prep'), list: prepPeriods },
     { name: t('sharePage.shoot', 'Shoot'), list: shootingPeriods },
     { name: t('sharePage.return', 'Return'), list: returnDays },
   ].flatMap(({ name, list }) =>
-    list.flatMap(({ start, end }) => (start ? [{ name, days: formatDateSpan(start, end || start) }] : [])),
+    list
+      .flatMap((period) => runsOf(daysOf(period, exclusions)))
+      .map(([first, last]) => ({ name, days: formatDateSpan(toDay(first), toDay(last)) })),
   )
   const { groups, standalones } = groupMasterLocations(page.locations)
   const places = [...groups, ...standalones.map((master) => ({ master, sets: [] as typeof standalones }))]
