@@ -10,7 +10,7 @@ import { numberFormat } from '@/shared/utils/numberFormat'
 import { formatAmount } from '@/shared/utils/readAmount'
 import { isValueEstimated } from '../valueEach'
 import { type NamedPlace, unitsAtHome, useGearFacts } from './gearFacts'
-import { replacementOf } from './gearFilter'
+import { worthOf } from './gearFilter'
 
 /** More blocks would not fit beside their number. */
 const mostTicks = 15
@@ -52,7 +52,7 @@ export function GearOverview({ items }: { items: readonly ListedGear[] }) {
       units: sum(countUnits),
       free: sum((item) => unitsAtHome(item, places.get(item.id))),
       service: sum((item) => (isOutOfService(item) ? countUnits(item) : 0)),
-      value: sum(replacementOf),
+      value: worthOf(items),
       hasEstimates: items.some((item) => isValueEstimated(item)),
       loss: sum((item) => (left.has(item.id) ? 0 : monthlyLossOf(item))),
       allocated: items.filter(({ id }) => projects.has(id)).length,

@@ -38,7 +38,7 @@ import { GearFacets } from './GearFacets'
 import { GearOverview } from './GearOverview'
 import { gearColumns } from './gearColumns'
 import { GearFactsContext, useReadGearFacts } from './gearFacts'
-import { filterGear, type GearView, replacementOf, wholeRegister } from './gearFilter'
+import { filterGear, type GearView, wholeRegister, worthOf } from './gearFilter'
 import { type GearOrder, groupGear } from './groupGear'
 import { SortMenu } from './SortMenu'
 import { useCategoryName } from './useCategoryName'
@@ -90,7 +90,7 @@ function Items({ tabs }: { tabs: ReactNode }) {
     groups: useCallback(
       (entries: readonly ListedGear[]) =>
         groupGear(entries, order, categoryName).map((group) => {
-          const value = group.entries.reduce((sum, item) => sum + replacementOf(item), 0)
+          const value = worthOf(group.entries)
           return { ...group, cells: { value: value > 0 && formatAmount(value, locale) } }
         }),
       [order, categoryName, locale],

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { countUnits, purchaseDateOf, serialsOf } from '@/data/owned-gear'
+import { countUnits, isOwnedGearThere, purchaseDateOf, serialsOf } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, ProgressBar, ToggleSwitch } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
@@ -42,6 +42,7 @@ export function ListPdfDialog({ items, onClose }: ListPdfDialogProps) {
     })
   const make = async () => {
     const owner = userProfile?.displayName || user?.displayName || ''
+    const isAnyThere = chosen.some(isOwnedGearThere)
     const categories = groups.flatMap(({ title = '', entries }) => {
       const wanted = entries.filter(({ id }) => !left.has(id))
       return wanted.length
@@ -55,7 +56,7 @@ export function ListPdfDialog({ items, onClose }: ListPdfDialogProps) {
                 serials: serialsOf(item),
                 bought: purchaseDateOf(item)?.slice(0, 10),
                 condition: stateLabel(t, item),
-                value: replacementOf(item),
+                value: !isAnyThere || isOwnedGearThere(item) ? replacementOf(item) : 0,
                 isEstimated: isValueEstimated(item),
               })),
             },

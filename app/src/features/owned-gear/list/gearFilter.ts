@@ -1,4 +1,11 @@
-import { conditionOf, countUnits, type GearStatus, isOwnedGearDeleted, statusOf } from '@/data/owned-gear'
+import {
+  conditionOf,
+  countUnits,
+  type GearStatus,
+  isOwnedGearDeleted,
+  isOwnedGearThere,
+  statusOf,
+} from '@/data/owned-gear'
 import type { GearCondition } from '@/data/records/ownedGear'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { isRecord } from '@/shared/utils/plain'
@@ -81,3 +88,9 @@ export function attributeChoices(items: readonly ListedGear[]): AttributeChoice[
 /** What all units of an item would cost today. */
 export const replacementOf = (item: ListedGear): number =>
   Math.max(0, valueEachOf(item) ?? 0) * countUnits(item)
+
+/** What a list would cost today. What is lost or deleted counts only among its like. */
+export function worthOf(items: readonly ListedGear[]): number {
+  const there = items.filter(isOwnedGearThere)
+  return (there.length ? there : items).reduce((sum, item) => sum + replacementOf(item), 0)
+}

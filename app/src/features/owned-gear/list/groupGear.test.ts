@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { valueOfRow } from '@/data/insurance'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
-import { replacementOf } from './gearFilter'
+import { replacementOf, worthOf } from './gearFilter'
 import { type GearOrder, groupGear } from './groupGear'
 
 const item = (id: string, fields: Partial<ListedGear>) =>
@@ -29,4 +29,10 @@ it('counts a value that stands in the library alone, as the page about insurance
   const rigs = item('rigs', { deviceLibraryItemId: 'rig', __device, quantity: 2 })
   const row = { kind: 'item', id: 'rigs', item: rigs, units: 2, policies: [] } as const
   expect([replacementOf(rigs), valueOfRow(row, new Map([['rig', __device]]))]).toEqual([1000, 1000])
+})
+
+it('adds no lost gear to what the rest would cost', () => {
+  const [cheap, , dear] = register as [ListedGear, ListedGear, ListedGear]
+  const lost = { ...dear, status: 'lost' }
+  expect([worthOf([cheap, lost]), worthOf([lost])]).toEqual([replacementOf(cheap), replacementOf(dear)])
 })

@@ -96,7 +96,8 @@ export default function SubrentalForm({
   const { items = [], start_date, end_date, pickup_location } = values
   const lentName = isLent && items[0]?.name
   const content = {
-    renter: () => <RenterStep form={form} />,
+    // Whoever begins anew has no renter before.
+    renter: () => <RenterStep key={String(form.isRestored)} form={form} />,
     gear: () => (
       <GearStep
         values={values}
