@@ -25,8 +25,9 @@ export function BulkActions({ selected, onDone }: BulkActionsProps) {
     const taken = new Set<string>()
     const pairs = suggested
       .flatMap((line) => {
-        const [match] = matchesOf(line)
-        return match && !match.lacksRate ? [{ line, match }] : []
+        const all = matchesOf(line)
+        const [match] = all
+        return match && !match.lacksRate ? [{ line, match, all }] : []
       })
       .sort((one, other) => other.match.matchScore - one.match.matchScore)
       .filter(({ match: { kind, id } }) => !taken.has(`${kind} ${id}`) && taken.add(`${kind} ${id}`))
@@ -34,9 +35,9 @@ export function BulkActions({ selected, onDone }: BulkActionsProps) {
       one: '{count} payment linked',
       other: '{count} payments linked',
     })
-    const links = pairs.map(({ line, match }) => {
+    const links = pairs.map(({ line, match, all }) => {
       const invoice = match.kind === 'invoice' ? getRecord(invoices, match.id) : undefined
-      return linkOfMatch(match, { line, rest: restOf(line, linksOf(line)), invoice }).link
+      return linkOfMatch(match, { line, rest: restOf(line, linksOf(line)), invoice }, all).link
     })
     offerUndo(message, linkPayments(links, message))
     onDone()
