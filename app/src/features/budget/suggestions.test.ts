@@ -184,6 +184,12 @@ it('says what was agreed in other money, and adds none of it up', () => {
   expect(suggested).toEqual({ elsewhere: '570.00\u00a0CHF agreed' })
 })
 
+it('says what weeks of the crew pay in other money', () => {
+  const elsewhere = [6300, 2100].map((amount) => ({ amount, currency: 'PLN' }))
+  const approved = { total: 0, days: [], elsewhere }
+  expect(suggestionsOf({}, { approved }).get('crew')).toMatchObject({ elsewhere: '8,400.00\u00a0PLN spent' })
+})
+
 it('says what receipts cost in other money than the budget', () => {
   onTestFinished(() => setUserCurrency(null))
   setUserCurrency('CHF')

@@ -80,7 +80,7 @@ export interface BudgetRecords {
   /** The hours are those of the person who plans. */
   isOwnWork?: boolean
   /** What the approved weeks of the crew pay, and the work of their days. */
-  approved?: { total: number; days: readonly DayFigures[] }
+  approved?: { total: number; days: readonly DayFigures[]; elsewhere?: readonly ForeignSum[] }
 }
 
 export interface RentedRow {
@@ -135,21 +135,31 @@ function agreedElsewhere(t: Translate, rows: readonly RentedRow[], shootingDays:
     .join(', ')
 }
 
-/** What receipts say in other money than the budget's, as in "238.00 € spent". */
-function spentElsewhere(t: Translate, bills: readonly Expense[]): string {
+interface ForeignSum {
+  amount: number
+  currency: string
+}
+
+/** What receipts say in other money than the budget's. */
+function foreignSumsOf(bills: readonly Expense[]): ForeignSum[] {
   const own = getUserCurrency()
-  const others = groupBy(
-    bills.filter((bill) => !!bill.amountOriginal && !costIn(own, bill)),
-    ({ currencyOriginal = 'EUR' }) => currencyOriginal,
-  )
-  return [...others]
+  return bills
+    .filter((bill) => !!bill.amountOriginal && !costIn(own, bill))
+    .map(({ amountOriginal, currencyOriginal = 'EUR' }) => ({
+      amount: amountOf(amountOriginal),
+      currency: currencyOriginal,
+    }))
+}
+
+/** Sums in other money than the budget's, as in "238.00 € spent". */
+const spentElsewhere = (t: Translate, sums: readonly ForeignSum[]): string =>
+  [...groupBy(sums, ({ currency }) => currency)]
     .map(([currency, some]) =>
       t('billing.spentElsewhere', '{price} spent', {
-        price: formatCurrency(sumOf(some.map(({ amountOriginal }) => amountOf(amountOriginal))), currency),
+        price: formatCurrency(sumOf(some.map(({ amount }) => amount)), currency),
       }),
     )
     .join(', ')
-}
 
 export interface BoughtRow {
   id: string
@@ -208,8 +218,13 @@ export function suggestAmounts(
     if (text)
       suggestions.set(key, { ...line, elsewhere: line?.elsewhere ? `${line.elsewhere}, ${text}` : text })
   }
-  const suggestSpent = (key: string, bills: readonly Expense[], suggestion: Suggestion) => {
-    const elsewhere = spentElsewhere(t, bills)
+  const suggestSpent = (
+    key: string,
+    bills: readonly Expense[],
+    suggestion: Suggestion,
+    otherSums: readonly ForeignSum[] = [],
+  ) => {
+    const elsewhere = spentElsewhere(t, [...otherSums, ...foreignSumsOf(bills)])
     const from = elsewhere ? `${suggestion.from}, ${elsewhere}` : suggestion.from
     suggest(key, 'actual', { ...suggestion, from })
     noteElsewhere(key, elsewhere)
@@ -226,7 +241,12 @@ export function suggestAmounts(
     }),
     items: [...paid, ...temporary.items],
   })
-  const { timesheetProjects, timeEntries, customAgreements, approved = { total: 0, days: [] } } = records
+  const {
+    timesheetProjects,
+    timeEntries,
+    customAgreements,
+    approved = { total: 0, days: [], elsewhere: [] },
+  } = records
   // The work of people who plan with their own time costs nothing from outside.
   const labour = labourOf(
     records.isOwnWork || own.items.some(({ isOwnLabour }) => isOwnLabour)
@@ -281,7 +301,7 @@ export function suggestAmounts(
     if (apart.includes(line) || labour.overtime) suggest(key, 'actual', { total, from, items: [] })
     suggestions.set(key, { ...suggestions.get(key), crewWithout: crewWithout(line) })
   }
-  suggestSpent('crew', fees, { total: payWithout(apart), from, items: [] })
+  suggestSpent('crew', fees, { total: payWithout(apart), from, items: [] }, approved.elsewhere)
   const prepDays = countPrepDays(project)
   const prep = computeCrewAutoSource({ crew, rentalDays: prepDays })
   suggest('prep', 'plan', {

@@ -59,13 +59,14 @@ export const BudgetRow = memo(function BudgetRow({
   const format = (amount: number) => formatAmount(amount, locale)
   const left = roundMoney(planned - actual)
   const isOver = left < 0 && planned > 0
-  const source = from ?? [planned && t('billing.typed', 'Typed'), elsewhere].filter(Boolean).join(', ')
+  const source = [from ?? (planned ? t('billing.typed', 'Typed') : ''), elsewhere].filter(Boolean).join(', ')
   const use = proposed === undefined ? '' : t('billing.use', 'Use {amount}', { amount: format(proposed) })
   // An open line offers it among its details.
   const spend =
     known === undefined || (isOpen && !isPhone)
       ? ''
       : t('billing.enterSpent', 'Enter {amount} as spent', { amount: format(known) })
+  const note = use || spend ? elsewhere : source
   const name = (
     <>
       {color && <i className="dot" style={{ background: color } as CSSProperties} />}
@@ -78,7 +79,9 @@ export const BudgetRow = memo(function BudgetRow({
         <button type="button" className="budget-line" onClick={() => onOpen(lineKey)}>
           <span className="what">
             <b>{name}</b>
-            <small className="muted clip">{[use, spend].filter(Boolean).join(' · ') || source}</small>
+            <small className="muted clip">
+              {use || spend ? [use, spend, elsewhere].filter(Boolean).join(' · ') : source}
+            </small>
           </span>
           {planned || actual ? (
             <span className="sums">
@@ -104,12 +107,7 @@ export const BudgetRow = memo(function BudgetRow({
             {name}
           </button>
           <span className="from muted" title={source}>
-            {!use && !spend && (
-              <>
-                {from && <Link2 aria-hidden="true" />}
-                <span className="clip">{source}</span>
-              </>
-            )}
+            {!use && !spend && from && <Link2 aria-hidden="true" />}
             {proposed !== undefined && (
               <button
                 data-edits
@@ -130,6 +128,7 @@ export const BudgetRow = memo(function BudgetRow({
                 {spend}
               </button>
             )}
+            {note && <span className="clip">{note}</span>}
           </span>
           {isComputed ? (
             <span className="sum">{planned ? format(planned) : '–'}</span>
