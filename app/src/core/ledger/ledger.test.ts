@@ -8,11 +8,15 @@ import {
   journalWithin,
 } from '@/data/accounting/ledger'
 import { createEmptyState } from '@/data/createEmptyState'
+import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
+import { expenseCategories } from '@/data/records/expenseCategories'
 import { expenses } from '@/data/records/expenses'
 import { fiscalYears } from '@/data/records/fiscalYears'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { journalEntries } from '@/data/records/journalEntries'
 import { ownedGear } from '@/data/records/ownedGear'
+import { addBankAccount } from '../banking'
+import { addCompany, beginCompanies, chooseCompany, getCompanies } from '../companies'
 import {
   addRecord,
   getLoaded,
@@ -171,19 +175,52 @@ it('says who has opened a year, and of balances that no lock has made final only
   expect(new Set(openedIn('2026-01-01').map(String))).toEqual(new Set(['false,local']))
 })
 
+/** What auditors get of a year, by the names of its tables. */
+async function archiveOf(year: string) {
+  const { blob } = await buildGobdArchive(
+    { from: `${year}-01-01`, to: `${year}-12-31` },
+    { signal: new AbortController().signal, onProgress: () => {} },
+  )
+  const files = unzipSync(new Uint8Array(await blob.arrayBuffer()))
+  return (name: string) => {
+    const [, ...rows] = strFromU8(files[name] ?? new Uint8Array())
+      .trim()
+      .split('\r\n')
+    return rows.map((row) => row.split(';'))
+  }
+}
+
 it('hands auditors own gear among the assets, and what is bought later with its own year', async () => {
   const lamp = { label: 'HMI', purchase_price: 3570, purchase_date: '2024-12-01' }
   addRecord(ownedGear, lamp)
   addRecord(ownedGear, { ...lamp, label: 'Van', purchase_date: '2025-01-02' })
-  const { blob } = await buildGobdArchive(
-    { from: '2024-01-01', to: '2024-12-31' },
-    { signal: new AbortController().signal, onProgress: () => {} },
-  )
-  const files = unzipSync(new Uint8Array(await blob.arrayBuffer()))
-  const [, ...rows] = strFromU8(files['anlagen.csv'] ?? new Uint8Array())
-    .trim()
-    .split('\r\n')
-  expect(rows.map((row) => row.split(';').slice(1))).toEqual([
+  const read = await archiveOf('2024')
+  expect(read('anlagen.csv').map((row) => row.slice(1))).toEqual([
     ['"HMI"', '"Ausrüstung"', '2024-12-01', '', '3570', '5'],
   ])
+})
+
+it('hands auditors the payments of the company that they look at, and of no other one', async () => {
+  await beginCompanies()
+  const pay = (displayName: string) => {
+    const { id: accountId } = addBankAccount({ displayName })
+    addRecord(bankTransactions, {
+      accountId,
+      bookingDate: '2024-03-01',
+      amount: 1,
+      counterparty: displayName,
+    } as Omit<BankTransaction, 'id'>)
+  }
+  await loadRecords(bankTransactions)
+  pay('Vehling')
+  addCompany({ name: 'Lumenhaus GmbH', numbering: {} })
+  pay('Lumenhaus')
+  addRecord(expenseCategories, { code: '6835', nameDe: 'Miete' })
+  const told = async () => {
+    const read = await archiveOf('2024')
+    return [read('bankumsaetze.csv').map((row) => row[6]), read('kategorien.csv').length]
+  }
+  expect(await told()).toEqual([['"Lumenhaus"'], 1])
+  chooseCompany(getCompanies().defaultCompanyId)
+  expect(await told()).toEqual([['"Vehling"'], 1])
 })
