@@ -51,3 +51,21 @@ it('offers whoever is not in the crew yet before anybody types', async () => {
   expect(offered).not.toContain('Kim Sol')
   expect(offered).not.toContain('Nordlicht Verleih')
 })
+
+it('gives whoever is typed over somebody no contact of theirs, also where it stands in a colleague’s address book', async () => {
+  const embeddedContacts = [{ id: 'theirs', name: 'Ivo Brandt' }]
+  addRecord(projects, { id: 'shared', name: 'Volta', categories: [], temporaryGear: [], embeddedContacts })
+  const leaveNameAs = async (name: string) => {
+    const onChange = vi.fn()
+    const member = { id: 'i', name, contactId: 'theirs' }
+    const { unmount } = render(
+      <CrewPersonFields {...{ projectId: 'shared', member, onChange }} isNew={false} onDone={() => {}} />,
+    )
+    await userEvent.click(screen.getByLabelText('Name'))
+    await userEvent.tab()
+    unmount()
+    return onChange.mock.calls.flat()
+  }
+  expect(await leaveNameAs('Ivo Lind')).toEqual([])
+  expect(await leaveNameAs('Jana Falk')).toEqual([{ contactId: '' }])
+})

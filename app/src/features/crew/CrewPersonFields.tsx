@@ -47,6 +47,9 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
   }, [isNew])
 
   const project = useProject(projectId)
+  // Of the contacts of colleagues a shared project knows the names.
+  const linkedName =
+    contact?.name ?? project?.embeddedContacts?.find(({ id }) => id === member.contactId)?.name
   const offered = () => {
     if (name.trim()) return rankMatches(people, name, (person) => [person.name])
     // Before anybody has typed, whoever is still missing here.
@@ -77,7 +80,7 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
             onFocus={() => setIsNaming(true)}
             onBlur={() => {
               setIsNaming(false)
-              if (contact && !sharesWord(contact.name, name)) onChange({ contactId: '' })
+              if (linkedName && !sharesWord(linkedName, name)) onChange({ contactId: '' })
             }}
             onChange={(next) => onChange({ name: next })}
             suggestions={isKnown ? [] : suggestions.map((person) => ({ ...person, detail: person.role }))}
