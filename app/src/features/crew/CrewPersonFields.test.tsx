@@ -38,6 +38,33 @@ it('keeps the number that somebody has on a project when their contact went into
   expect(onChange).toHaveBeenCalledWith(expect.objectContaining({ contactId: stays, phone: '2' }))
 })
 
+it('brings number and food of whoever takes the place of somebody who was typed', async () => {
+  addContact({ name: 'Rike Voss', phone: '2' })
+  const onChange = vi.fn()
+  const ivo = {
+    id: 'i',
+    name: 'Ivo Brandt',
+    phone: '1',
+    unavailablePeriods: [{ start: '2027-01-11', end: '' }],
+  }
+  const fields = (name: string) => (
+    <CrewPersonFields
+      projectId="p"
+      member={{ ...ivo, name }}
+      isNew={false}
+      onChange={onChange}
+      onDone={() => {}}
+    />
+  )
+  const { rerender } = render(fields(ivo.name))
+  await userEvent.click(screen.getByLabelText('Name'))
+  rerender(fields('Rik'))
+  await userEvent.click(screen.getByRole('option', { name: /Rike Voss/ }))
+  expect(onChange).toHaveBeenLastCalledWith(
+    expect.objectContaining({ name: 'Rike Voss', phone: '2', unavailablePeriods: undefined }),
+  )
+})
+
 it('offers whoever is not in the crew yet before anybody types', async () => {
   const [kim] = ['Kim Sol', 'Yara Bent'].map((name) => addContact({ name }).id)
   addContact({ name: 'Nordlicht Verleih', type: 'company' })
@@ -67,5 +94,5 @@ it('gives whoever is typed over somebody no contact of theirs, also where it sta
     return onChange.mock.calls.flat()
   }
   expect(await leaveNameAs('Ivo Lind')).toEqual([])
-  expect(await leaveNameAs('Jana Falk')).toEqual([{ contactId: '' }])
+  expect(await leaveNameAs('Jana Falk')).toMatchObject([{ contactId: '', dietary: undefined }])
 })

@@ -28,6 +28,9 @@ const sharesWord = (a: string, b: string) => {
     .some((word) => words.includes(word))
 }
 
+/** What a row says of one person alone: whoever takes their place eats something else, and comes on other days. */
+const ofPersonBefore = { dietary: undefined, unavailablePeriods: undefined } satisfies Partial<CrewMember>
+
 /** Who somebody is and how to reach them. Known people bring their role and numbers along. */
 export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }: CrewPersonFieldsProps) {
   const { t, locale } = useTranslation()
@@ -42,6 +45,7 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
   }, [contact, people, locale])
   const [isNaming, setIsNaming] = useState(false)
   const nameField = useRef<HTMLInputElement>(null)
+  const nameBefore = useRef(name)
   useEffect(() => {
     if (isNew) nameField.current?.focus()
   }, [isNew])
@@ -77,17 +81,21 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
             ref={nameField}
             autoComplete="off"
             value={name}
-            onFocus={() => setIsNaming(true)}
+            onFocus={() => {
+              setIsNaming(true)
+              nameBefore.current = name
+            }}
             onBlur={() => {
               setIsNaming(false)
-              if (linkedName && !sharesWord(linkedName, name)) onChange({ contactId: '' })
+              if (linkedName && !sharesWord(linkedName, name)) onChange({ contactId: '', ...ofPersonBefore })
             }}
             onChange={(next) => onChange({ name: next })}
             suggestions={isKnown ? [] : suggestions.map((person) => ({ ...person, detail: person.role }))}
             onSelect={(person) => {
               // Somebody else takes the place: the number of the one before must not stay.
-              const known = contact?.id ?? member.contactId
-              const isOther = Boolean(known) && person.contactId !== known
+              const isOther = contact
+                ? person.contactId !== contact.id
+                : nameBefore.current.trim() !== '' && !sharesWord(nameBefore.current, person.name)
               const dayRate = isOther ? person.dayRate : member.dayRate || person.dayRate
               onChange({
                 name: person.name,
@@ -96,6 +104,7 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
                 email: isOther ? person.email : email || person.email,
                 contactId: person.contactId ?? '',
                 ...(canViewBudget && { dayRate: dayRate || undefined }),
+                ...(isOther && ofPersonBefore),
               })
             }}
           />
