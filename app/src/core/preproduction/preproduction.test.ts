@@ -175,7 +175,7 @@ it('takes all scenes into the first episode, unless one was sorted in before', (
 it('copies a project with all that belongs to it, and deletes it with that', async () => {
   await loadRecords(floorPlanNodes)
   const one = scene('1')
-  const linked_shot_id = shot(one)
+  const linked_shot_id = shot(one, { shot_status: 'completed', completed_at: '2026-02-02T09:00:00Z' })
   const { id: floor_plan_id } = addRecord(floorPlans, { project_id, name: 'Shed', scene_ids: [one] })
   const node = { type: 'camera' as const, label: '', x: 1, y: 2, rotation: 0, properties: {} }
   addRecord(floorPlanNodes, { ...node, project_id, floor_plan_id, linked_shot_id })
@@ -186,6 +186,7 @@ it('copies a project with all that belongs to it, and deletes it with that', asy
   const [copiedShot] = plan.getShots(copy)
   const [copiedPlan] = plan.getFloorPlans(copy)
   expect(copiedShot?.scene_id).toBe(copiedScene?.id)
+  expect(copiedShot).not.toHaveProperty('shot_status') // planned for another job
   expect(copiedPlan?.scene_ids).toEqual([copiedScene?.id])
   await expect.poll(() => plan.getFloorPlanNodes(copiedPlan?.id ?? '').length).toBe(1)
   expect(plan.getFloorPlanNodes(copiedPlan?.id ?? '')[0]?.linked_shot_id).toBe(copiedShot?.id)

@@ -1,6 +1,7 @@
-import { inOneStep } from '@/core/records'
+import { inOneStep, updateRecords } from '@/core/records'
 import type { ProjectCopy } from '@/data/companions'
 import { copyProject, withoutPast } from '@/data/projects'
+import { shots } from '@/data/records/shots'
 import { translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
@@ -24,6 +25,16 @@ export async function copyFiles(copy: ProjectCopy): Promise<void> {
   })
 }
 
+/** What was shot was shot for the first project: its copy plans another job. */
+const planAgain = (projectId: string) =>
+  updateRecords(shots, (all) =>
+    all.map((shot) => {
+      if (shot.project_id !== projectId || shot.shot_status !== 'completed') return shot
+      const { shot_status: _done, completed_at: _when, ...planned } = shot
+      return planned
+    }),
+  )
+
 /** Stores a copy with its own ids, without versions or export marks. */
 export function duplicateProject(id: string, name: string, slug?: string): Project | undefined {
   const source = findProject(id)
@@ -35,6 +46,7 @@ export function duplicateProject(id: string, name: string, slug?: string): Proje
     () => {
       copy = createProject({ ...withoutPast(withOwnGear(copyProject(source, ids))), name, slug })
       void writeParts()
+      planAgain(copy.id)
     },
     { isAutomatic: true },
   )
