@@ -24,6 +24,21 @@ it('counts regular lines alone, and says what may still be chosen', async () => 
   expect(text).not.toContain('Widerruf')
 })
 
+it.each([
+  ['percent', 30, '30 %'],
+  ['absolute', 500, '500,00'],
+] as const)('asks for a deposit also where all is a choice: %s', async (type, value, words) => {
+  const packages = ['Whole day', 'Half a day'].map((description) => ({
+    id: description,
+    description,
+    kind: 'alternative' as const,
+    alternativeGroupId: 'day',
+    quantity: 1,
+    unitPrice: 1500,
+  }))
+  expect(await textOf({ lineItems: packages, deposit: { type, value } })).toContain(`Davon vorab ${words}`)
+})
+
 it('names consumers prices with tax that add up to the total', async () => {
   // Net 3 × 0.13, with tax 0.4641: each would be 0.15, and all together 0.45 in place of 0.46.
   const lineItems = ['a', 'b', 'c'].map((id) => ({

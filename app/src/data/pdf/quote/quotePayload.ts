@@ -95,13 +95,22 @@ function letterOf(quote: Quote, { t }: Pick<Paper, 't'>) {
   }
 }
 
+/** What is paid in advance. As long as the customer can choose, nobody knows what a share of the total comes to. */
+function depositOf({ deposit, lineItems = [] }: Quote, total: number) {
+  const { type, value = 0 } = deposit ?? {}
+  const isOpen = lineItems.some(({ kind }) => kind === 'alternative' || kind === 'optional')
+  if (isOpen && value > 0) return type === 'percent' ? { percent: value } : { amount: value }
+  const amount = depositAmount(deposit, total)
+  return amount > 0 ? { amount } : null
+}
+
 /** Everything that a quote says on paper but for its legal texts. */
 export function quotePayload(source: QuoteDocument, paper: Paper): ComposerPayload {
   const { quote, seller, accentColor = null, logo, projectName } = source
   const texts = quoteTexts[quoteLanguage(quote.language)]
   const labels = quoteTableLabels(quote.language)
   const { perRate, ...totals } = computeQuoteTotals(quote)
-  const deposit = depositAmount(quote.deposit, totals.total)
+  const deposit = depositOf(quote, totals.total)
   const { globalDiscount, contractType = 'mietvertrag' } = quote
   const record = { ...quote, linkedProjectName: projectName ?? null }
   return {
@@ -113,8 +122,8 @@ export function quotePayload(source: QuoteDocument, paper: Paper): ComposerPaylo
     vatExemptionNote: resolveQuoteTaxTreatment(quote, seller.countryCode).exemptionNote,
     discountPercent: globalDiscount?.type === 'percent' ? globalDiscount.value : undefined,
     isGross: showsGross(quote),
-    ...(deposit > 0 && {
-      deposit: { amount: deposit, due: formatPdfDate(quote.deposit?.dueDate, paper.locale) },
+    ...(deposit && {
+      deposit: { ...deposit, due: formatPdfDate(quote.deposit?.dueDate, paper.locale) },
     }),
     invoice: {
       docKind: paper.t('invoice.pdf.quote', 'Quote'),

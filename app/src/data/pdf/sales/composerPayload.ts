@@ -99,8 +99,8 @@ export interface ComposerPayload {
   }
   /** What stands beside the address, in place of the usual particulars. */
   particulars?: { label: string; value: string; emphasis?: boolean }[]
-  /** What of the total is paid in advance. */
-  deposit?: { amount: number; due: string }
+  /** What of the total is paid in advance: a share while the customer can still choose what it comes to. */
+  deposit?: ({ amount: number } | { percent: number }) & { due: string }
   /** Stands in place of lines and totals, where a letter asks for money. */
   demands?: Demands
   lineItems?: ComposerLine[]

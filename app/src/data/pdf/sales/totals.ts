@@ -35,7 +35,8 @@ const ratesOf = (payload: ComposerPayload): RateSum[] =>
 
 interface TotalRow {
   label: string
-  amount: number
+  /** In the money of the paper, unless it is a text. */
+  amount: number | string
 }
 
 /** The steps from the lines to the sum, one a row. */
@@ -75,14 +76,14 @@ const containedRows = ({ payload, paper: { t, locale } }: LineContext): TotalRow
         }))
     : []
 
-const depositRows = ({ payload: { deposit }, paper: { t } }: LineContext): TotalRow[] =>
+const depositRows = ({ payload: { deposit }, paper: { t, locale } }: LineContext): TotalRow[] =>
   deposit
     ? [
         {
           label: deposit.due
             ? t('invoice.pdf.depositBy', 'Of that in advance by {date}', { date: deposit.due })
             : t('invoice.pdf.deposit', 'Of that in advance'),
-          amount: deposit.amount,
+          amount: 'percent' in deposit ? formatPercent(deposit.percent, locale) : deposit.amount,
         },
       ]
     : []
@@ -99,7 +100,11 @@ export function totalsBlock(context: LineContext, { color, fontSize }: TotalsLoo
   const { t, locale } = paper
   const row = ({ label, amount }: TotalRow): Content[] => [
     { text: pdfRuns(label), color: theme.secondary },
-    { text: formatSum(amount, locale), alignment: 'right', color: theme.secondary },
+    {
+      text: typeof amount === 'number' ? formatSum(amount, locale) : amount,
+      alignment: 'right',
+      color: theme.secondary,
+    },
   ]
   const sum = { bold: true, color, fontSize }
   const total: Content[] = [
