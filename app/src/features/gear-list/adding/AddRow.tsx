@@ -101,6 +101,7 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
           className="edit"
           inputMode="decimal"
           aria-label={t('items.quantity', 'Quantity')}
+          style={{ minWidth: `calc(${row.quantity.length}ch + 2px)` }}
           value={row.quantity}
           onChange={(event) => row.setQuantity(event.target.value)}
           onFocus={(event) => event.target.select()}

@@ -138,7 +138,7 @@ function CameraPower({ cameraPackage, letter }: { cameraPackage: CameraPackage; 
           <p>{pinStatus.text}</p>
         </section>
       ) : (
-        <LoadScale caption={t('gearList.summary.pins', 'Pins')} status={{ load: power.pins, ...pinStatus }} />
+        power.battery && <LoadScale caption={t('gearList.summary.pins', 'Pins')} status={pinStatus} />
       )}
       {!isMisfit && power.dtap && (
         <LoadScale caption={t('gearList.summary.dtap', 'D-Tap')} status={dtapStatus} />
