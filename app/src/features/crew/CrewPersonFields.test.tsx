@@ -84,7 +84,7 @@ it('gives whoever is typed over somebody no contact of theirs, also where it sta
   addRecord(projects, { id: 'shared', name: 'Volta', categories: [], temporaryGear: [], embeddedContacts })
   const leaveNameAs = async (name: string) => {
     const onChange = vi.fn()
-    const member = { id: 'i', name, contactId: 'theirs' }
+    const member = { id: 'i', name, contactId: 'theirs', phone: '1' }
     const { unmount } = render(
       <CrewPersonFields {...{ projectId: 'shared', member, onChange }} isNew={false} onDone={() => {}} />,
     )
@@ -94,5 +94,5 @@ it('gives whoever is typed over somebody no contact of theirs, also where it sta
     return onChange.mock.calls.flat()
   }
   expect(await leaveNameAs('Ivo Lind')).toEqual([])
-  expect(await leaveNameAs('Jana Falk')).toMatchObject([{ contactId: '', dietary: undefined }])
+  expect(await leaveNameAs('Jana Falk')).toMatchObject([{ contactId: '', phone: '', dietary: undefined }])
 })

@@ -46,6 +46,7 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
   const [isNaming, setIsNaming] = useState(false)
   const nameField = useRef<HTMLInputElement>(null)
   const nameBefore = useRef(name)
+  const [opened] = useState(member)
   useEffect(() => {
     if (isNew) nameField.current?.focus()
   }, [isNew])
@@ -87,7 +88,15 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
             }}
             onBlur={() => {
               setIsNaming(false)
-              if (linkedName && !sharesWord(linkedName, name)) onChange({ contactId: '', ...ofPersonBefore })
+              if (!linkedName || sharesWord(linkedName, name)) return
+              onChange({
+                contactId: '',
+                ...(name.trim() && {
+                  ...ofPersonBefore,
+                  phone: phone === opened.phone ? '' : phone,
+                  email: email === opened.email ? '' : email,
+                }),
+              })
             }}
             onChange={(next) => onChange({ name: next })}
             suggestions={isKnown ? [] : suggestions.map((person) => ({ ...person, detail: person.role }))}
