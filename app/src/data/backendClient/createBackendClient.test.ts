@@ -1,6 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
+import { authStorage, sessionKey } from '@/data/auth/authStorage'
 import { decompressText } from '@/data/persistence/gzip'
-import { createSeparateClient } from './createBackendClient'
+import { createBackendClient, createSeparateClient } from './createBackendClient'
 
 afterEach(() => void vi.unstubAllGlobals())
 
@@ -47,4 +48,60 @@ it('takes the login page of a hotel for no answer, whatever was asked', async ()
   expect(await functions.invoke('send-email-notification')).toMatchObject({ data: null, error: {} })
   expect(await papers.download('mia/offer.pdf')).toMatchObject({ data: null, error: {} })
   expect((await papers.download('mia/offer.html')).data?.size).toBe((await page().blob()).size)
+})
+
+it('gives up a new token, and a file, that never get an answer: everything else would wait for them', async () => {
+  vi.useFakeTimers()
+  vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) => {
+    const controller = new AbortController()
+    setTimeout(() => controller.abort(new TypeError('No answer')), ms)
+    return controller.signal
+  })
+  vi.stubGlobal('WebSocket', class {})
+  vi.stubGlobal(
+    'fetch',
+    (_address: unknown, { signal }: RequestInit = {}) =>
+      new Promise((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason))),
+  )
+  const { auth, storage } = createSeparateClient({ backendUrl: 'https://server.test', anonKey: 'key' })
+  const ended: string[] = []
+  void auth.signInWithPassword({ email: 'ida@example.org', password: 'x' }).then(() => ended.push('token'))
+  const send = (name: string, file: Blob | ArrayBuffer) =>
+    void storage
+      .from('receipts')
+      .upload(name, file)
+      .then(() => ended.push(name))
+  send('small.pdf', new Blob(['x']))
+  send('large.pdf', new Blob(['x'.repeat(1_000_000)]))
+  send('in a mail.pdf', new ArrayBuffer(1_100_000))
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(ended).toEqual(['token', 'small.pdf'])
+  await vi.advanceTimersByTimeAsync(200_000)
+  expect(ended).toEqual(['token', 'small.pdf', 'large.pdf'])
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(ended).toHaveLength(4)
+  vi.useRealTimers()
+})
+
+it('asks nothing as a stranger while the network gives no new token: the answer would be that the session has ended', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const session = { access_token: 'old', refresh_token: 'r', expires_at: 1, user: { id: 'ida' } }
+  await authStorage.setItem(sessionKey, JSON.stringify(session))
+  const asked: string[] = []
+  vi.stubGlobal('WebSocket', class {})
+  vi.stubGlobal('fetch', async (address: unknown) => {
+    if (String(address).includes('refresh_token')) throw new TypeError('Failed to fetch')
+    asked.push(String(address))
+    return Response.json([])
+  })
+  const client = createBackendClient({ backendUrl: 'https://server.test', anonKey: 'key' })
+  const answer = client.rpc('server_time').then(({ error }) => error?.message)
+  await vi.advanceTimersByTimeAsync(40_000)
+  expect(await answer).toContain('Failed to fetch')
+  expect(asked).toEqual([])
+  await authStorage.removeItem(sessionKey)
+  await client.rpc('check_auth_rate_limit')
+  expect(asked).toHaveLength(1)
+  vi.useRealTimers()
 })

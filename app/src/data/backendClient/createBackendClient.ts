@@ -1,8 +1,12 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js'
 import { authStorage, sessionKey } from '@/data/auth/authStorage'
+import { readStoredSession } from '@/data/auth/storedSession'
 import { compressText } from '@/data/persistence/gzip'
 import type { BackendConfig } from './backendConfig'
 import { fetchAnswer } from './fetchAnswer'
+import { patience } from './patience'
+
+const isRefresh = (address: string) => address.includes('grant_type=refresh_token')
 
 const isFinal = (status: number) => [400, 401, 403, 404, 422].includes(status)
 
@@ -32,8 +36,7 @@ async function packed({ body, ...init }: RequestInit = {}): Promise<RequestInit 
  */
 async function readSession(answer: Response, address: string): Promise<Response> {
   const isJson = answer.headers.get('content-type')?.includes('json')
-  const isRefresh = address.includes('grant_type=refresh_token')
-  if (isRefresh && !(isJson && (answer.ok || isFinal(answer.status))))
+  if (isRefresh(address) && !(isJson && (answer.ok || isFinal(answer.status))))
     throw new TypeError(`No answer to the refresh of the session (${answer.status})`)
   if (!answer.ok || !isJson) return answer
   const body = await answer.json()
@@ -43,6 +46,31 @@ async function readSession(answer: Response, address: string): Promise<Response>
 
 /** How a firewall answers that lets nothing packed through, and a server that can't read it. */
 const mayMeanPacking = [400, 403, 406, 415]
+
+/** Files can't be packed, as texts are. */
+const packedShare = 5
+
+/** Files travel in forms, and those of mails by themselves. */
+function sizeOf(body: RequestInit['body']): number {
+  const parts = body instanceof FormData ? [...body.values()] : [body]
+  return parts.reduce((sum, part) => {
+    if (part instanceof ArrayBuffer) return sum + part.byteLength
+    return part instanceof Blob ? sum + part.size : sum
+  }, 0)
+}
+
+/** The client tries again by itself within half a minute, and then not for a whole one. */
+const longestRefreshMs = 20_000
+
+/**
+ * Everything waits for a new token, and each file for the one before. A download may take long, and holds nobody up.
+ */
+function withPatience(address: string, init?: RequestInit): RequestInit | undefined {
+  if (isRefresh(address)) return { ...init, signal: AbortSignal.timeout(longestRefreshMs) }
+  const isUpload = address.includes('/storage/v1/') && init?.body
+  if (init?.signal || !(isUpload || address.includes('/auth/v1/'))) return init
+  return { ...init, signal: patience(sizeOf(init?.body) * packedShare) }
+}
 
 function createFetch(): typeof fetch {
   /** The server says so with its answers. A hosted installation doesn't, and gets everything plain. */
@@ -61,16 +89,32 @@ function createFetch(): typeof fetch {
   return async (input, init) => {
     const address = String(input instanceof Request ? input.url : input)
     if (address.includes('/rest/v1/')) return sendToTable(input, init)
-    const answer = await fetchAnswer(input, asBlob(init))
+    const answer = await fetchAnswer(input, asBlob(withPatience(address, init)))
     return address.includes('/auth/v1/') ? readSession(answer, address) : answer
   }
 }
 
 const common = () => ({ db: { retry: false }, global: { fetch: createFetch() } })
 
+/**
+ * Without a new token the client asks as if nobody were signed in. The server then refuses, and people read that their
+ * session has ended, while there is only no network yet.
+ */
+function createFetchAsPerson(anonKey: string): typeof fetch {
+  const send = createFetch()
+  return async (input, init) => {
+    const isAnonymous = new Headers(init?.headers).get('authorization') === `Bearer ${anonKey}`
+    const isAuth = String(input instanceof Request ? input.url : input).includes('/auth/v1/')
+    if (isAnonymous && !isAuth && (await readStoredSession()))
+      throw new TypeError('Failed to fetch: the session has no new token yet')
+    return send(input, init)
+  }
+}
+
 export function createBackendClient({ backendUrl, anonKey }: BackendConfig): SupabaseClient {
   const client = createClient(backendUrl, anonKey, {
     ...common(),
+    global: { fetch: createFetchAsPerson(anonKey) },
     // Never signs in by what stands in an address: anybody can send a link.
     auth: { storage: authStorage, storageKey: sessionKey, detectSessionInUrl: false },
   })

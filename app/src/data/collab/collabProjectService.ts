@@ -1,6 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import type { Difference } from '@/shared/utils/difference'
-import { createBackendSyncServer, patience } from '../sync/rows/backendSyncServer'
+import { patience } from '../backendClient/patience'
+import { createBackendSyncServer } from '../sync/rows/backendSyncServer'
 import { deleteSharedProject, registerProject, removeMember } from './collabProjectMembership'
 import type { CollabServer, SharedProjectHead, SharedSnapshot, Written } from './collabServer'
 

@@ -1,12 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
+import { patience } from '@/data/backendClient/patience'
 import type { OpAnswer, RowDigest, RowHash, SyncRow, SyncServer, VersionRow } from '../syncServer'
-
-const shortestWaitMs = 60_000
-const slowestCharactersPerMs = 20
-
-/** Ends a request that hangs: it would hold up all that come after it. */
-export const patience = (characters = 0) =>
-  AbortSignal.timeout(Math.max(shortestWaitMs, Math.ceil(characters / slowestCharactersPerMs)))
 
 interface Answer {
   error: { message: string; code?: string } | null
