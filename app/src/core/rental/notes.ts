@@ -23,6 +23,7 @@ import {
   type NoteSheet,
   nextStepOf,
   reopened,
+  serialsAtOthers,
   summarizeAllReturnConditions,
   withPartCondition,
 } from '@/data/rental'
@@ -204,7 +205,14 @@ export const closeNote = (id: string, ref: NoteRef, userId: string | undefined):
         ? note
         : {
             ...note,
-            ...stampOf(buildNoteSheet(rental, ref, gearById())),
+            ...stampOf(
+              buildNoteSheet(
+                rental,
+                ref,
+                gearById(),
+                serialsAtOthers(rental, getRecords(rentalTransactions)),
+              ),
+            ),
             finalizedAt: nowIso(),
             ...(userId && { finalizedBy: userId }),
           },

@@ -94,6 +94,8 @@ export interface NoteRowCheck {
 }
 
 export interface NoteUnitCheck {
+  /** What the note called the unit when it was ticked: other numbers may stand for the rest by now. */
+  serial?: string
   componentsByCmpId?: Record<string, { condition?: ReturnCondition }>
 }
 
@@ -315,6 +317,7 @@ export const rentalTransactions = recordList<RentalTransaction>('rentalTransacti
     'finalizedBy',
     'signedAt',
     'houseSignedAt',
+    'serial',
   ],
   // How many units go out for a project follows from its gear list.
   isAskedElsewhere: (row, field) =>

@@ -1,6 +1,13 @@
 import { expect, it } from 'vitest'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { findGearAtOthers } from '.'
+import {
+  buildNoteSheet,
+  closingStamp,
+  findGearAtOthers,
+  type NoteRow,
+  serialsAtOthers,
+  withPartCondition,
+} from '.'
 
 const rental = (id: string, fields: Partial<RentalTransaction> = {}): RentalTransaction => ({
   id,
@@ -28,4 +35,28 @@ it.each([
   expect([...findGearAtOthers(handedOver, [handedOver, other], () => owned)]).toEqual(
     units ? [['battery', [{ rental: other, units }]]] : [],
   )
+})
+
+it('names no unit on a delivery note for which another renter has signed, until it is back', () => {
+  const gear = new Map([['battery', { id: 'battery', quantity: 3, serial_numbers: ['A', 'B', 'C'] }]])
+  const one = [{ id: 'l', gear_id: 'battery', quantity: 1 }]
+  const close = (before: RentalTransaction, kind: 'delivery' | 'return') => ({
+    ...closingStamp(buildNoteSheet(before, { kind }, gear)),
+    finalizedAt: '2026-03-05',
+  })
+  const out = rental('there', { items: one })
+  const there = { ...out, deliveryNote: close(out, 'delivery') }
+  const sheetHere = (other: RentalTransaction, here = handedOver) =>
+    buildNoteSheet(here, { kind: 'delivery' }, gear, serialsAtOthers(here, [here, other]))
+  const serialsHere = (...rentals: Parameters<typeof sheetHere>) =>
+    sheetHere(...rentals).rows.flatMap(({ units }) => units.map(({ serial }) => serial))
+  const back = { ...there, returnNote: close(there, 'return') }
+  expect([serialsHere(there), serialsHere(back)]).toEqual([
+    ['B', 'C'],
+    ['A', 'B'],
+  ])
+  // What was ticked meanwhile is the same unit.
+  const [row] = sheetHere(there).rows as [NoteRow]
+  const checkedItems = withPartCondition({}, row, { unitId: row.units[0]?.id ?? '', condition: 'ok' })
+  expect(serialsHere(back, { ...handedOver, deliveryNote: { checkedItems } })).toEqual(['B', 'A'])
 })

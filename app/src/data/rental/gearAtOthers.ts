@@ -1,6 +1,7 @@
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { gearIdOf } from './noteRows'
 import { closedNotesOf } from './notes/noteRef'
+import { coveredUnitsOf } from './notes/noteSheet'
 import {
   getDeliveredQuantities,
   getOutstandingQuantities,
@@ -52,6 +53,27 @@ export function findGearAtOthers(
       .filter(({ units }) => units > 0)
     const away = having.reduce((sum, { units }) => sum + units, 0)
     if (away && wanted + away > countOwn(gearId)) found.set(gearId, having)
+  }
+  return found
+}
+
+/** The serial numbers for which other renters have signed, by the id of the item, until these units are back. */
+export function serialsAtOthers(
+  rental: Pick<RentalTransaction, 'id'>,
+  rentals: readonly RentalTransaction[],
+): ReadonlyMap<string, ReadonlySet<string>> {
+  const found = new Map<string, Set<string>>()
+  for (const other of rentals) {
+    if (other.id === rental.id || other.deleted || !isOut(other)) continue
+    const out = coveredUnitsOf(other, closedNotesOf(other, 'delivery'))
+    const back = coveredUnitsOf(other, closedNotesOf(other, 'return'))
+    for (const line of linesOf(other)) {
+      const gearId = gearIdOf(line)
+      const there = found.get(gearId) ?? new Set()
+      for (const [unitId, serial] of Object.entries(out.get(line.id)?.serials ?? {}))
+        if (!back.get(line.id)?.ids.includes(unitId)) there.add(serial)
+      found.set(gearId, there)
+    }
   }
   return found
 }

@@ -58,14 +58,16 @@ export const gearIdOf = ({ gear_id, ownedGearId, owned_gear_id }: RentalTransact
 
 /**
  * The serial numbers that stand for a line until somebody scans others. Lines of the same item share them out in their
- * order: no unit is in two of them.
+ * order: no unit is in two of them. Those that are `away` come last.
  */
 export function serialsOfLine(
   line: RentalTransactionItem,
   lines: readonly RentalTransactionItem[],
   gear: OwnedGearItem | undefined,
+  away: ReadonlySet<string> = new Set(),
 ): string[] {
-  const serials = gear ? serialsOf(gear) : []
+  const all = gear ? serialsOf(gear) : []
+  const serials = [...all.filter((serial) => !away.has(serial)), ...all.filter((serial) => away.has(serial))]
   if (!serials.length) return []
   const taken = lines
     .slice(

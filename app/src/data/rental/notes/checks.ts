@@ -27,7 +27,8 @@ export function withPartCondition(
   }
   const { [partId]: _, ...parts } = units[unitId]?.componentsByCmpId ?? {}
   if (condition) parts[partId] = { condition }
-  if (Object.keys(parts).length) units[unitId] = { componentsByCmpId: parts }
+  const serial = row.units.find(({ id }) => id === unitId)?.serial
+  if (Object.keys(parts).length) units[unitId] = { componentsByCmpId: parts, ...(serial && { serial }) }
   else delete units[unitId]
   const box = isChecked && condition ? { isChecked } : {}
   return { ...checks, [row.key]: { ...check, ...box, unitsByUnitId: units } }

@@ -92,9 +92,15 @@ function unitOf(item: RentalTransactionItem, check: NoteRowCheck, id: string, se
 
 /**
  * What a note covers and what is noted of it. A closed one stays as it was, whatever became of the lines. Gear that goes
- * out before anybody has accepted it has its parts on the note too.
+ * out before anybody has accepted it has its parts on the note too. `away` has the serial numbers that others have, by item:
+ * without them an open delivery note may name what isn't there.
  */
-export function buildNoteSheet(stored: RentalTransaction, ref: NoteRef, gear: Gear): NoteSheet {
+export function buildNoteSheet(
+  stored: RentalTransaction,
+  ref: NoteRef,
+  gear: Gear,
+  away?: ReadonlyMap<string, ReadonlySet<string>>,
+): NoteSheet {
   const { kind, noteId } = ref
   const storedNote = findNote(stored, ref) ?? {}
   const note = asClosed(storedNote)
@@ -141,15 +147,21 @@ export function buildNoteSheet(stored: RentalTransaction, ref: NoteRef, gear: Ge
     const wanted = noteId ? countLineUnits(item) : count - before
     const inTurn = [...free.filter((id) => noted.has(id)), ...free, ...(noteId ? units : [])]
     const chosen = new Set([...new Set(inTurn)].slice(0, wanted))
-    const labels = serialsOfLine(full, all, gearItem)
+    const tickedAs = (id: string) => check.unitsByUnitId?.[id]?.serial
+    const ticked = new Set(known.map(tickedAs))
+    const labels = serialsOfLine(full, all, gearItem, away?.get(gearIdOf(full))).filter(
+      (serial) => !ticked.has(serial),
+    )
+    const unnamed = known.filter((id) => !tickedAs(id))
     const isElsewhere = (serial: string) =>
       all.some(
         (line) => line !== full && gearIdOf(line) === gearIdOf(full) && scannedIn(line).includes(serial),
       )
     const serialOf = (id: string) => {
-      const written = out?.get(item.id)?.serials[id] || serials.find((serial) => serial === id)
+      const written =
+        out?.get(item.id)?.serials[id] || serials.find((serial) => serial === id) || tickedAs(id)
       // A unit that its label only numbers has none.
-      const label = id.startsWith('#') ? undefined : labels[known.indexOf(id)]
+      const label = id.startsWith('#') ? undefined : labels[unnamed.indexOf(id)]
       return written ?? (label && !isElsewhere(label) ? label : '')
     }
     return {

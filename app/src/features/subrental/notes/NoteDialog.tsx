@@ -5,7 +5,7 @@ import { useRecords } from '@/core/records'
 import { deletePartialNote, reopenNote, returnIdOf } from '@/core/rental'
 import { isOutOfService } from '@/data/owned-gear'
 import { ownedGear as gearKind } from '@/data/records/ownedGear'
-import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import {
   buildNoteSheet,
   countNote,
@@ -14,6 +14,7 @@ import {
   groupItemsByCategory,
   type NoteKind,
   type NoteRow,
+  serialsAtOthers,
 } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Dialog, GroupHeader, ProgressBar, TextArea } from '@/shared/components'
@@ -72,7 +73,11 @@ export default function NoteDialog({
   const notes = (kind === 'delivery' ? rental.deliveryNotes : rental.returnNotes) ?? []
   // Another phone may have deleted the chosen note.
   const noteId = notes.some(({ id }) => id === chosen) ? chosen : undefined
-  const sheet = useMemo(() => buildNoteSheet(rental, { kind, noteId }, gear), [rental, kind, noteId, gear])
+  const rentals = useRecords(rentalTransactions)
+  const sheet = useMemo(
+    () => buildNoteSheet(rental, { kind, noteId }, gear, serialsAtOthers(rental, rentals)),
+    [rental, kind, noteId, gear, rentals],
+  )
   const actions = useNoteActions(rental.id, kind, noteId)
   const { last, message, extra, forget, handleCode } = useNoteScan({
     sheet,
