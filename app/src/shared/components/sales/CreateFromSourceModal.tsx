@@ -180,9 +180,11 @@ export function CreateFromSourceModal({ document, onClose }: CreateFromSourceMod
       ? t('invoices.from.quoteFor', 'New quote for “{name}”', { name: typed })
       : t('invoices.from.invoiceFor', 'New invoice for “{name}”', { name: typed })
   const choose = (sourceId: string) => open(buildCreateFromSourceRoute(document, { kind, sourceId }))
-  const invoiceOf = ({ id, invoiceNumber }: Source) =>
-    invoiceNumber ||
-    (written && invoicesLinkedTo(written, kind, id).find((one) => one.invoiceNumber)?.invoiceNumber)
+  const invoiceOf = ({ id, invoiceNumber }: Source) => {
+    const linked = written ? invoicesLinkedTo(written, kind, id) : []
+    const billing = linked.find((one) => one.invoiceNumber && !one.isStorno && standingInvoice(one, linked))
+    return invoiceNumber || billing?.invoiceNumber
+  }
   return (
     <Dialog
       isOpen
