@@ -12,8 +12,8 @@ import { readTerms } from './quoteTerms'
 
 const projectOf = ({ projectId }: Quote) => (projectId ? getRecord(projects, projectId) : undefined)
 
-/** What the mail with a quote calls its project: as the paper does, which may have a newer name than the draft had first. */
-export const projectNameInMail = (quote: Quote): string | undefined =>
+/** The project of a quote as its paper calls it, which may have got its name after the quote was begun. */
+export const projectNameOf = (quote: Quote): string | undefined =>
   projectOf(quote)?.name ?? quote.customerSnapshot?.projectNameAtCreation
 
 /** What the paper of a quote is made from, as things are now: whoever sends it keeps the file. */

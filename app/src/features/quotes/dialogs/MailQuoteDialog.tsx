@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from 'react'
 import { useIssuer } from '@/core/companies'
-import { fillLetter, linkOfQuote, noteQuoteMailed, projectNameInMail, readQuotePdf } from '@/core/quotes'
+import { fillLetter, linkOfQuote, noteQuoteMailed, projectNameOf, readQuotePdf } from '@/core/quotes'
 import { buildQuoteLetter } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
@@ -32,7 +32,7 @@ export function MailQuoteDialog({ quote, onClose }: { quote: Quote; onClose: () 
     fillLetter(
       {
         to: customerSnapshot?.email ?? '',
-        ...buildQuoteLetter(quote, issuer.contactPerson || issuer.name, projectNameInMail(quote)),
+        ...buildQuoteLetter(quote, issuer.contactPerson || issuer.name, projectNameOf(quote)),
       },
       quote,
     ),

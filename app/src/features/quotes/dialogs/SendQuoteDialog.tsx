@@ -3,7 +3,7 @@ import { Building2, Check, Send } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { useMailWay } from '@/core/mail'
-import { makeQuotePdf, projectNameInMail } from '@/core/quotes'
+import { makeQuotePdf, projectNameOf } from '@/core/quotes'
 import { taxDoubtsOf } from '@/data/invoices'
 import { hasLink } from '@/data/mail'
 import { buildQuoteLetter, type MissingInQuote, whatIsMissingInQuote } from '@/data/quotes'
@@ -96,7 +96,7 @@ export function SendQuoteDialog({
   // Who signs it may only have been filled in a moment ago.
   const letter: QuoteLetter = {
     to: customer.email ?? '',
-    ...buildQuoteLetter(quote, issuer.contactPerson || issuer.name, projectNameInMail(quote)),
+    ...buildQuoteLetter(quote, issuer.contactPerson || issuer.name, projectNameOf(quote)),
     ...typed,
   }
   const readable = useReadableLetter(quote)

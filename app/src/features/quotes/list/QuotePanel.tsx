@@ -1,4 +1,5 @@
 import { X } from 'lucide-react'
+import { projectNameOf } from '@/core/quotes'
 import { listStatusOf, sortQuoteLines, worthOf } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
@@ -21,7 +22,7 @@ export function QuotePanel({ quote, onClose }: { quote: Quote; onClose: () => vo
         <div className="grow">
           <p className="muted">{quoteNumber || t('quotes.status.draft', 'Draft')}</p>
           <h2>{customerSnapshot?.name || t('invoices.list.noCustomer', 'No customer yet')}</h2>
-          <p className="muted clip">{customerSnapshot?.projectNameAtCreation}</p>
+          <p className="muted clip">{projectNameOf(quote)}</p>
         </div>
         <IconButton icon={X} label={t('ui.close', 'Close')} onClick={onClose} />
       </DetailHead>

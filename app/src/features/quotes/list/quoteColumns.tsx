@@ -1,3 +1,4 @@
+import { projectNameOf } from '@/core/quotes'
 import { listStatusOf, worthOf } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { Translate } from '@/i18n'
@@ -15,9 +16,9 @@ export const sortOf: Readonly<Record<string, 'quoteNumber' | 'validUntil' | 'tot
   total: 'total',
 }
 
-/** What a quote is for: its project as the customer knows it, else its first line. */
-const subjectOf = ({ customerSnapshot, lineItems }: Quote): string =>
-  customerSnapshot?.projectNameAtCreation || lineItems?.[0]?.description?.split('\n')[0] || ''
+/** What a quote is for: its project, else its first line. */
+const subjectOf = (quote: Quote): string =>
+  projectNameOf(quote) || quote.lineItems?.[0]?.description?.split('\n')[0] || ''
 
 export const quoteColumnsOf = (t: Translate): readonly ListColumn<Quote>[] => [
   { id: 'status', isPhoneOnly: true, onPhone: 'start', cell: (quote) => <StatusCell quote={quote} /> },

@@ -1,4 +1,4 @@
-import { saveAsTemplate } from '@/core/quotes'
+import { projectNameOf, saveAsTemplate } from '@/core/quotes'
 import { updateRecord } from '@/core/records'
 import type { Quote } from '@/data/records/customerQuotes'
 import { type QuoteTemplate, quoteTemplates } from '@/data/records/quoteTemplates'
@@ -20,7 +20,7 @@ export function TemplateNameDialog({ from, onClose }: TemplateNameDialogProps) {
   const name =
     'template' in from
       ? from.template.name
-      : from.quote.customerSnapshot?.projectNameAtCreation || from.quote.customerSnapshot?.name || ''
+      : projectNameOf(from.quote) || from.quote.customerSnapshot?.name || ''
   const form = useDraft(
     { id: 'template' in from ? from.template.id : 'new', name },
     {
