@@ -24,7 +24,7 @@ import { subrentalToInvoiceLines, taxTreatmentOf } from '@/data/rental'
 import { stableId } from '@/shared/utils/stableId'
 import type { Project } from '@/types'
 import { withOwnCustomer, withoutForeignClient } from '../collab/projectAccess'
-import { getCompanies, getIssuer, getIssuerOfWork } from '../companies'
+import { companyOf, getCompanies, getIssuer, getIssuerOfWork } from '../companies'
 import { findContact, getAddressBook, getContacts } from '../contacts'
 import { addRecord, getLoaded, getRecord, loadRecords } from '../records'
 import { billingOfSheet, restOfRental, type SourceBilling } from './billed'
@@ -162,15 +162,19 @@ export async function createInvoice(
       ({ paymentId, status, deleted }) => paymentId === source.id && status === 'draft' && !deleted,
     )
   if (begun) return { invoice: begun }
-  const today = getIssuer()
+  const rental = source?.kind === 'subrental' ? getRecord(rentalTransactions, source.id) : undefined
+  const lender = rental?.companyId ? companyOf(rental) : undefined
+  /** A sub-rental is billed by whoever lends its gear, all else by the company whose books are open. */
+  const owner = lender && { companyId: lender.id }
+  const today = getIssuer(owner)
   const fieldsBy = async (seller: Issuer): Promise<Partial<Invoice> | Refusal> =>
     source ? fieldsOf(source.kind, source.id, seller, isAgain) : {}
   const now = await fieldsBy(today)
   if (typeof now === 'string') return { refusal: now }
-  const issuer = getIssuerOfWork(now)
+  const issuer = owner ? getIssuer({ ...now, ...owner }) : getIssuerOfWork(now)
   const fields = issuer.isSmallBusiness === today.isSmallBusiness ? now : await fieldsBy(issuer)
   if (typeof fields === 'string') return { refusal: fields }
-  const draft = draftOf(issuer, fields)
+  const draft = draftOf(issuer, { ...fields, ...owner })
   const id = source && idFrom(source)
   return { invoice: addInvoice(id ? withOwnIds(draft, id) : draft) }
 }

@@ -16,7 +16,7 @@ import { withQuotedPrices } from '@/data/rental-quotes'
 import { computeEntryEarnings, isComputed } from '@/data/time-tracking'
 import { nowIso } from '@/shared/utils/plain'
 import { withOwnCustomer, withoutForeignClient, withVisibleRates } from '../collab/projectAccess'
-import { getCompanies, getIssuer } from '../companies'
+import { companyOf, getCompanies, getIssuer } from '../companies'
 import { getAddressBook } from '../contacts'
 import { berlinDay } from '../invoices'
 import { addRecord, getLoaded, getRecord, getRecords, loadRecords } from '../records'
@@ -127,7 +127,7 @@ function readTemplate(from: string | null): SeedResult | undefined {
 
 /**
  * Makes a draft from a project, a sub-rental, a timesheet or a template; without a source, an empty one. It is written
- * by the company that is named, else by the one whose books are open.
+ * by the company that is named, else by the one that lends the gear, or whose books are open.
  */
 export async function createQuote(
   from: string | null,
@@ -136,7 +136,9 @@ export async function createQuote(
   | ({ quote: Quote } & Pick<Extract<SeedResult, { ok: true }>, 'unpriced'>)
   | { refusal: Extract<SeedResult, { ok: false }>['reason'] }
 > {
-  const paper = companyId ? { companyId } : undefined
+  const rental = getRecord(rentalTransactions, /^subrental:(.+)$/i.exec(from ?? '')?.[1] ?? '')
+  const seller = companyId ?? (rental?.companyId ? companyOf(rental)?.id : undefined)
+  const paper = seller ? { companyId: seller } : undefined
   const answer: SeedResult =
     readTemplate(from) ?? (from === null ? { ok: true, seed: {} } : await readQuoteSource(from, paper))
   if (!answer.ok) return { refusal: answer.reason }

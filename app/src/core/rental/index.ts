@@ -8,6 +8,7 @@ export {
   replaceSubrentalInvoice,
   taxSubrentalAs,
 } from './issuedInvoices'
+export { lenderOf, useLender } from './lender'
 export {
   changeMaintenance,
   deleteMaintenance,

@@ -63,10 +63,9 @@ export async function readPaperDoubts(id: string, document: NumberedDocument): P
 export function taxSubrentalAs(id: string, treatment: TaxTreatment): void {
   const rental = getRecord(rentalTransactions, id)
   if (!rental) return
-  const { taxRate } = getIssuerOfWork({
-    leistungsdatumStart: rental.start_date,
-    leistungsdatumEnd: rental.end_date,
-  })
+  const { companyId, start_date: leistungsdatumStart, end_date: leistungsdatumEnd } = rental
+  const work = { leistungsdatumStart, leistungsdatumEnd }
+  const { taxRate } = companyId ? getIssuer({ ...work, companyId }) : getIssuerOfWork(work)
   updateSubrental(id, taxedAs(rental, treatment, taxRate))
 }
 

@@ -30,7 +30,6 @@ import {
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
-import { getIssuer } from '../companies'
 import { changeWearLog } from '../owned-gear'
 import {
   asReported,
@@ -41,6 +40,7 @@ import {
   withoutReported,
 } from '../owned-gear/returns'
 import { getRecord, getRecords, inOneStep, updateRecord } from '../records'
+import { lenderOf } from './lender'
 import { updateSubrental } from './subrentals'
 
 const apart = { isAutomatic: true }
@@ -181,8 +181,8 @@ export function damagedGearOf(id: string, ref: NoteRef): FoundDamage[] {
 }
 
 /** Whoever lends the gear, as the papers of its handover name them. */
-export function noteOwner(): NonNullable<NoteFacts['owner']> {
-  const { name, street, postalCode, city, phone, email } = getIssuer()
+export function noteOwner(rental: RentalTransaction): NonNullable<NoteFacts['owner']> {
+  const { name, street, postalCode, city, phone, email } = lenderOf(rental)
   const lines = [street, `${postalCode} ${city}`, phone, email]
   return { name, lines: lines.flatMap((line) => line?.trim() || []) }
 }
@@ -190,7 +190,7 @@ export function noteOwner(): NonNullable<NoteFacts['owner']> {
 /** What closing a note keeps of it, and of its two sides. */
 function stampOf(sheet: NoteSheet): Partial<DeliveryReturnNote> {
   const stamp = closingStamp(sheet)
-  return { ...stamp, coveredFacts: { ...stamp.coveredFacts, owner: noteOwner() } }
+  return { ...stamp, coveredFacts: { ...stamp.coveredFacts, owner: noteOwner(sheet.rental) } }
 }
 
 /**

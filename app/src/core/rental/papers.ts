@@ -12,16 +12,16 @@ import {
   taxTreatmentOf,
 } from '@/data/rental'
 import { nowIso } from '@/shared/utils/plain'
-import { getIssuer } from '../companies'
 import { findContact, getAddressBook, getContacts } from '../contacts'
 import { berlinDay, collectInvoicePaper } from '../invoices'
 import { getLayoutTemplate } from '../pdf-templates'
 import { getRecord } from '../records'
+import { lenderOf } from './lender'
 import { type NumberedDocument, numberDocument } from './numbers'
 
 /** All papers of a sub-rental speak the language of its customer, else that of the business. */
 export const paperLanguageOf = (rental: RentalTransaction) => {
-  const { language } = getIssuer()
+  const { language } = lenderOf(rental)
   return customerSnapshotFromRental(rental, getAddressBook(), language).customerLanguage ?? language
 }
 
@@ -46,7 +46,7 @@ export async function withPaperGroups(
 
 /** The sub-rental as invoices are written, so that it prints and exports like any other. */
 export async function asInvoice(rental: RentalTransaction, document: NumberedDocument): Promise<Invoice> {
-  const issuer = getIssuer()
+  const issuer = lenderOf(rental)
   const customerSnapshot = customerSnapshotFromRental(rental, getAddressBook(), issuer.language)
   const language = paperLanguageOf(rental)
   const taxTreatment = taxTreatmentOf(rental) ?? 'standard'

@@ -20,6 +20,7 @@ import {
 } from '@/data/rental'
 import { isRecord, nowIso } from '@/shared/utils/plain'
 import { getIssuer } from '../companies'
+import { stampActive } from '../companies/scopeNow'
 import { addRecord, type EditOptions, getRecords, updateRecord } from '../records'
 
 export type SubrentalFields = Omit<RentalTransaction, 'id'> & { id?: string }
@@ -134,7 +135,7 @@ export const updateSubrental = (
 /** What a new one begins with: the business says how it is taxed. */
 export function newSubrental(): Omit<SubrentalFields, 'id'> {
   const { taxRate: tax_rate, taxTreatment: tax_treatment, currency } = getIssuer()
-  return { status: 'draft', items: [], categories: [], tax_rate, tax_treatment, currency }
+  return stampActive({ status: 'draft', items: [], categories: [], tax_rate, tax_treatment, currency })
 }
 
 export function createSubrental(fields: SubrentalFields, options: EditOptions = apart): RentalTransaction {

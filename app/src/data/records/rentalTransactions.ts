@@ -203,6 +203,8 @@ export interface RentalTransaction {
   /** Signature under the quote, as a data URL. */
   renter_signature?: string
   contact_id?: string | null
+  /** Who lends the gear, for people with several companies. */
+  companyId?: string | null
   /** First and last day ("YYYY-MM-DD"), both included. */
   start_date?: string
   end_date?: string
@@ -326,6 +328,7 @@ export const rentalTransactions = recordList<RentalTransaction>('rentalTransacti
   unasked: ['documentMarks', 'documentThumbnails'],
   firstComes: ['quote_number', 'quoted_at', 'invoice_number', 'invoiced_at', 'issuedInvoices'],
   refersTo: {
+    companyId: 'companies',
     contact_id: 'contacts',
     linked_project_id: 'projects',
     // These name things within a project or the record itself:

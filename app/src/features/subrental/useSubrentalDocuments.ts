@@ -1,8 +1,8 @@
 import { useState } from 'react'
-import { getIssuer } from '@/core/companies'
 import {
   collectSubrentalPaper,
   keepThumbnail,
+  lenderOf,
   paperLanguageOf,
   prepareDocument,
   withPaperGroups,
@@ -53,7 +53,7 @@ export function useSubrentalDocuments() {
   }
 
   const makePaper = async (rental: RentalTransaction, form: AskedForm) => {
-    const { isAway } = getIssuer()
+    const { isAway } = lenderOf(rental)
     if (isAway) showToast({ type: 'warning', message: away[isAway] })
     else await papers.make(rental, form)
   }

@@ -57,8 +57,8 @@ export function useSubrentalInvoice(makeQuote: (id: string) => Promise<void>) {
     })
   }
 
-  const noteSaved = (status: string) => {
-    if (missingOfIssuer(getIssuer()).length) {
+  const noteSaved = (status: string, invoice: Invoice) => {
+    if (missingOfIssuer(getIssuer(invoice)).length) {
       showToast({
         type: 'warning',
         message: t('subrentals.invoice.noSeller', 'The invoice lacks your name, address or tax number.'),
@@ -81,7 +81,7 @@ export function useSubrentalInvoice(makeQuote: (id: string) => Promise<void>) {
     // The slot shows the paper as it was issued, and says what has changed since.
     const isNew = before?.issuedInvoices !== rental.issuedInvoices
     if (isNew || !rental.documentThumbnails?.invoice) await keepThumbnail(rental, 'invoice', file)
-    noteSaved(status)
+    noteSaved(status, invoice)
   }
 
   const replaceInvoice = async (id: string, form: InvoiceForm) => {

@@ -1,5 +1,5 @@
-import { useIssuer } from '@/core/companies'
 import { useIfLoaded } from '@/core/records'
+import { lenderOf, useLender } from '@/core/rental'
 import { invoicesLinkedTo, isIssued, TAX_TREATMENTS } from '@/data/invoices'
 import { isStanding, type SoldRental } from '@/data/quotes'
 import { invoices } from '@/data/records/invoices'
@@ -7,6 +7,7 @@ import { calculateTotals, taxTreatmentOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Select, TextArea } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { CompanyField } from '@/shared/components/CompanyField'
 import { CurrencySelect, formatSum, useTaxTreatmentName } from '@/shared/components/sales'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
@@ -32,10 +33,17 @@ export function PriceStep({ form, sold }: { form: Draft<SubrentalValues>; sold: 
   const { t, locale } = useTranslation()
   const treatmentName = useTaxTreatmentName()
   const { values } = form
-  const issuer = useIssuer()
+  const issuer = useLender(values)
   const isInvoiced = useIsInvoiced(values)
   const treatment = taxTreatmentOf(values) ?? 'standard'
   const live = calculateTotals(chargedValues(values)).subtotal
+  const changeLender = (companyId: string) => {
+    const { isSmallBusiness, taxTreatment: tax_treatment, taxRate: tax_rate } = lenderOf({ companyId })
+    form.set((current) => ({
+      companyId,
+      ...(isSmallBusiness !== issuer.isSmallBusiness && withOtherTax(current, { tax_treatment, tax_rate })),
+    }))
+  }
   return (
     <div className="subrental-fields">
       <AmountField
@@ -77,6 +85,11 @@ export function PriceStep({ form, sold }: { form: Draft<SubrentalValues>; sold: 
         error={form.field('tax_rate').error}
         value={values.tax_rate}
         onChange={(rate) => form.set((current) => withOtherTax(current, { tax_rate: rate ?? 0 }))}
+      />
+      <CompanyField
+        document={{ companyId: values.companyId ?? issuer.companyId }}
+        disabled={!!sold || isInvoiced}
+        onChange={changeLender}
       />
       <TextArea
         className="whole"

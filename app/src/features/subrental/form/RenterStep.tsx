@@ -1,6 +1,6 @@
 import { useMemo, useRef, useState } from 'react'
-import { useIssuer } from '@/core/companies'
 import { findContact, useContacts } from '@/core/contacts'
+import { useLender } from '@/core/rental'
 import { isNameBegun, plainName, rankContacts } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import {
@@ -33,7 +33,7 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
   const [isTyping, setIsTyping] = useState(false)
   const { contact_id, renter_name = '', keepsContact = false } = form.values
   useFirstField(first, !renter_name)
-  const issuer = useIssuer()
+  const issuer = useLender(form.values)
   const usualTermsOf = (contact: Contact | undefined) => ({
     discount: rentalDiscountOf(contact, contacts),
     tax_treatment: treatmentOfRenter(contact, contacts, issuer),

@@ -1,4 +1,4 @@
-import { useIssuer } from '@/core/companies'
+import { useLender } from '@/core/rental'
 import { type NoteKind, type NoteSheet, partyOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { SignatureUpload } from '@/shared/components'
@@ -14,8 +14,8 @@ interface NoteSignaturesProps {
 /** Both sides sign. Each stroke is kept, so that nothing is lost when the page closes. */
 export function NoteSignatures({ kind, sheet, actions }: NoteSignaturesProps) {
   const { t } = useTranslation()
-  const { name: owner } = useIssuer()
   const { rental, note, isClosed } = sheet
+  const { name: owner } = useLender(rental)
   const { name, onBehalfOf } = partyOf(rental, kind)
   const isDelivery = kind === 'delivery'
   const renterLabel = isDelivery

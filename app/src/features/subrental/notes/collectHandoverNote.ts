@@ -1,5 +1,4 @@
-import { getIssuer } from '@/core/companies'
-import { noteOwner } from '@/core/rental'
+import { lenderOf, noteOwner } from '@/core/rental'
 import type { PdfDocuments } from '@/data/pdf'
 import { groupItemsByCategory, type NoteRef, type NoteRow, type NoteSheet, partyOf } from '@/data/rental'
 import type { Translate } from '@/i18n'
@@ -32,9 +31,9 @@ export function collectHandoverNote(
   { rental, note, rows }: NoteSheet,
   t: Translate,
 ): Paper {
-  const { logo } = getIssuer()
+  const { logo } = lenderOf(rental)
   // Whoever had entered nothing about their business yet is still to be named.
-  const owner = note.coveredFacts?.owner?.name ? note.coveredFacts.owner : noteOwner()
+  const owner = note.coveredFacts?.owner?.name ? note.coveredFacts.owner : noteOwner(rental)
   const { renter_name = '', renter_address = '', name = '', renter_reference = '' } = rental
   const lines = rows.filter(({ units }) => units.length).map((row) => lineOf(row, t))
   const nonEmpty = (texts: (string | undefined)[]) => texts.flatMap((text) => text?.trim() || [])

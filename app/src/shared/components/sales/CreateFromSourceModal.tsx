@@ -50,6 +50,9 @@ function useSources(): Readonly<Record<SourceKind, readonly Source[]>> {
     const creditNotes = written?.filter(({ isCreditNote }) => isCreditNote) ?? []
     const invoiceOf = ({ convertedInvoiceId }: Quote) =>
       standingInvoice(invoiceById.get(convertedInvoiceId ?? ''), creditNotes)
+    /** Whose the paper will be, where that isn't the company whose books are open. */
+    const otherCompanyOf = (source: { id: string; companyId?: string | null }) =>
+      !scope([source]).length && companyOf(source)?.name
     const latestFirst = (sources: Source[]) =>
       sources.sort((one, other) => other.time.localeCompare(one.time))
     return {
@@ -60,10 +63,7 @@ function useSources(): Readonly<Record<SourceKind, readonly Source[]>> {
             id: quote.id,
             time: quote.acceptedAt ?? quote.createdAt ?? '',
             name: quote.customerSnapshot?.name ?? '',
-            // Its invoice begins as one of the company that has offered it.
-            detail: [quote.quoteNumber, !scope([quote]).length && companyOf(quote)?.name]
-              .filter(Boolean)
-              .join(', '),
+            detail: [quote.quoteNumber, otherCompanyOf(quote)].filter(Boolean).join(', '),
           })),
       ),
       project: latestFirst(
@@ -85,13 +85,18 @@ function useSources(): Readonly<Record<SourceKind, readonly Source[]>> {
       subrental: latestFirst(
         rentals
           .filter(({ deleted, linked_project_id }) => !deleted && !linked_project_id)
-          .map(({ id, name, renter_name = '', start_date: time = '', end_date, invoice_number }) => ({
-            id,
-            time,
-            invoiceNumber: invoice_number,
-            name: name || renter_name,
-            detail: formatDateSpan(time, end_date),
-          })),
+          .map((rental) => {
+            const { id, name, renter_name = '', start_date: time = '', end_date, invoice_number } = rental
+            return {
+              id,
+              time,
+              invoiceNumber: invoice_number,
+              name: name || renter_name,
+              detail: [formatDateSpan(time, end_date), rental.companyId && otherCompanyOf(rental)]
+                .filter(Boolean)
+                .join(', '),
+            }
+          }),
       ),
       template: latestFirst(
         scope(templates).map(({ id, name, updatedAt: time = '' }) => ({ id, name, time })),
