@@ -7,6 +7,8 @@ export interface ComparableScene {
   scene_number?: string
   heading?: string
   body_text?: string
+  /** Who speaks in it. */
+  characters?: readonly string[]
 }
 
 export type MergedStatus = 'new' | 'updated' | 'unmodified'
@@ -17,6 +19,7 @@ const sameScene = 0.75
 
 interface Prepared {
   number: string
+  speakers: string
   heading: string
   text: string
   words: Map<string, number>
@@ -25,13 +28,20 @@ interface Prepared {
 
 const tidy = (text: string) => text.replace(/\s+/g, ' ').trim()
 
-function prepare({ scene_number, heading, body_text }: ComparableScene): Prepared {
+function prepare({ scene_number, heading, body_text, characters = [] }: ComparableScene): Prepared {
   // Line ends differ between the forms of one script, and so does its markup.
   const text = tidy(plainScriptLines(body_text).join(' '))
   const words = new Map<string, number>()
   const list = text ? text.split(' ') : []
   for (const word of list) words.set(word, (words.get(word) ?? 0) + 1)
-  return { number: tidy(scene_number ?? ''), heading: tidy(heading ?? ''), text, words, count: list.length }
+  return {
+    number: tidy(scene_number ?? ''),
+    speakers: characters.toSorted().join('\n'),
+    heading: tidy(heading ?? ''),
+    text,
+    words,
+    count: list.length,
+  }
 }
 
 function countShared(first: Prepared, second: Prepared): number {
@@ -68,12 +78,29 @@ export function findKept(incoming: readonly ComparableScene[]): (scene: Comparab
   }
 }
 
-/** Scenes by number and heading, where only one has them. */
-function uniqueNames(scenes: readonly Prepared[]): Map<string, number> {
-  const names = scenes.map(({ number, heading }) => (heading ? `${number}\n${heading}` : ''))
+/** Scenes by number and heading, or by their number alone, where only one has them. */
+function uniqueNames(scenes: readonly Prepared[], isByNumber = false): Map<string, number> {
+  const names = scenes.map(({ number, heading }) => {
+    if (isByNumber) return number
+    return heading ? `${number}\n${heading}` : ''
+  })
   const counts = new Map<string, number>()
   for (const name of names) counts.set(name, (counts.get(name) ?? 0) + 1)
   return new Map(names.flatMap((name, index) => (name && counts.get(name) === 1 ? [[name, index]] : [])))
+}
+
+/** Pairs the scenes of a translation, as [new, old]: other words everywhere, but mostly the same speakers under each number. */
+function pairTranslated(fresh: readonly Prepared[], old: readonly Prepared[]): [number, number][] {
+  const numbers = uniqueNames(old, true)
+  const pairs = [...uniqueNames(fresh, true)].flatMap(([number, position]): [number, number][] => {
+    const index = numbers.get(number)
+    return index === undefined ? [] : [[position, index]]
+  })
+  const alike = pairs.filter(([position, index]) => {
+    const { speakers = '' } = fresh[position] ?? {}
+    return speakers && speakers === old[index]?.speakers
+  })
+  return alike.length >= fresh.length / 2 ? pairs : []
 }
 
 /**
@@ -154,6 +181,11 @@ export function* mergeReimportedScenes<Scene extends ComparableScene>(
   }
   for (const [position, index] of namesakes) {
     if (matches.has(position) || index === undefined || !free.delete(index)) continue
+    matches.set(position, { id: idOf(index), isEqual: false })
+  }
+  const isKnown = matches.size > fresh.length / 4
+  for (const [position, index] of isKnown ? [] : pairTranslated(fresh, old)) {
+    if (matches.has(position) || !free.delete(index)) continue
     matches.set(position, { id: idOf(index), isEqual: false })
   }
   return incoming.map((scene, position) => {

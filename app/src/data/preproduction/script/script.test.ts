@@ -286,6 +286,21 @@ describe('a new version of the script', () => {
     expect(found[0]?.id).toBe('ferry')
   })
 
+  it('finds the scenes of a translation by their numbers and speakers', () => {
+    const english = parse(
+      '1 INT. KITCHEN - NIGHT 1\n\nMARTA\nHe said before the tide.\n\n2 EXT. PIER - DAY 2\n\nJONAS\nThe boat!\n\n3 EXT. DUNES - DAY 3\n\nNobody follows.',
+    )
+    const german = parse(
+      '1 INNEN. KÜCHE - NACHT 1\n\nMARTA\nVor der Flut, sagte er.\n\n2 AUSSEN. MOLE - TAG 2\n\nJONAS\nDas Boot!\n\n3 AUSSEN. DÜNEN - TAG 3\n\nKeiner folgt.',
+    )
+    const old = english.scenes.map((one) => ({ ...one, id: one.scene_number }))
+    const ids = (scenes: typeof german.scenes) =>
+      reconcile(scenes, old).map(({ id, _mergedStatus }) => (_mergedStatus === 'new' ? '' : id))
+    expect(ids(german.scenes)).toEqual(['1', '2', '3'])
+    const others = german.scenes.map((one) => ({ ...one, characters: ['ENNE'] }))
+    expect(ids(others)).toEqual(['', '', ''])
+  })
+
   it('keeps the ids of scenes that survived', () => {
     const old = [scene('a', 'INT. A - DAY', words), scene('b', 'INT. B - DAY', 'nobody speaks')]
     const statuses = (incoming: { heading: string; body_text: string }[]) =>
