@@ -89,18 +89,28 @@ function uniqueNames(scenes: readonly Prepared[], isByNumber = false): Map<strin
   return new Map(names.flatMap((name, index) => (name && counts.get(name) === 1 ? [[name, index]] : [])))
 }
 
-/** Pairs the scenes of a translation, as [new, old]: other words everywhere, but mostly the same speakers under each number. */
-function pairTranslated(fresh: readonly Prepared[], old: readonly Prepared[]): [number, number][] {
-  const numbers = uniqueNames(old, true)
-  const pairs = [...uniqueNames(fresh, true)].flatMap(([number, position]): [number, number][] => {
+/** Fewer scenes may be alike by chance. */
+const fewestTranslated = 3
+
+/**
+ * Pairs scenes that were translated, as [new, old]. Their words and headings are others, but most have the same speakers
+ * under their number. Of a film in two languages only some were.
+ */
+function pairTranslated(fresh: ReadonlyMap<number, Prepared>, old: ReadonlyMap<number, Prepared>) {
+  const placesOf = (scenes: ReadonlyMap<number, Prepared>) => {
+    const places = [...scenes.keys()]
+    return [...uniqueNames([...scenes.values()], true)].map(([number, at]) => [number, places[at]] as const)
+  }
+  const numbers = new Map(placesOf(old))
+  const pairs = placesOf(fresh).flatMap(([number, position]): [number, number][] => {
     const index = numbers.get(number)
-    return index === undefined ? [] : [[position, index]]
+    return index === undefined || position === undefined ? [] : [[position, index]]
   })
   const alike = pairs.filter(([position, index]) => {
-    const { speakers = '' } = fresh[position] ?? {}
-    return speakers && speakers === old[index]?.speakers
+    const { speakers = '' } = fresh.get(position) ?? {}
+    return speakers && speakers === old.get(index)?.speakers
   })
-  return alike.length >= fresh.length / 2 ? pairs : []
+  return alike.length >= Math.max(fewestTranslated, fresh.size / 2) ? pairs : []
 }
 
 /**
@@ -183,11 +193,10 @@ export function* mergeReimportedScenes<Scene extends ComparableScene>(
     if (matches.has(position) || index === undefined || !free.delete(index)) continue
     matches.set(position, { id: idOf(index), isEqual: false })
   }
-  const isKnown = matches.size > fresh.length / 4
-  for (const [position, index] of isKnown ? [] : pairTranslated(fresh, old)) {
-    if (matches.has(position) || !free.delete(index)) continue
+  const unmatched = new Map([...fresh.entries()].filter(([position]) => !matches.has(position)))
+  const left = new Map([...old.entries()].filter(([index]) => free.has(index)))
+  for (const [position, index] of pairTranslated(unmatched, left))
     matches.set(position, { id: idOf(index), isEqual: false })
-  }
   return incoming.map((scene, position) => {
     const match = matches.get(position)
     if (!match) return { ...scene, id: generateId(), _mergedStatus: 'new' }

@@ -288,17 +288,17 @@ describe('a new version of the script', () => {
 
   it('finds the scenes of a translation by their numbers and speakers', () => {
     const english = parse(
-      '1 INT. KITCHEN - NIGHT 1\n\nMARTA\nHe said before the tide.\n\n2 EXT. PIER - DAY 2\n\nJONAS\nThe boat!\n\n3 EXT. DUNES - DAY 3\n\nNobody follows.',
+      '1 INT. KITCHEN - NIGHT 1\n\nMARTA\nHe said before the tide.\n\n2 EXT. PIER - DAY 2\n\nJONAS\nThe boat!\n\n3 EXT. DUNES - DAY 3\n\nNobody follows.\n\n4 INT. CHURCH - DAY 4\n\nENNE\nToo early.\n\n5 INNEN. WATT - TAG 5\n\nJONAS\nWarte auf mich.',
     )
     const german = parse(
-      '1 INNEN. KÜCHE - NACHT 1\n\nMARTA\nVor der Flut, sagte er.\n\n2 AUSSEN. MOLE - TAG 2\n\nJONAS\nDas Boot!\n\n3 AUSSEN. DÜNEN - TAG 3\n\nKeiner folgt.',
+      '1 INNEN. KÜCHE - NACHT 1\n\nMARTA\nVor der Flut, sagte er.\n\n2 AUSSEN. MOLE - TAG 2\n\nJONAS\nDas Boot!\n\n3 AUSSEN. DÜNEN - TAG 3\n\nKeiner folgt.\n\n4 INNEN. KIRCHE - TAG 4\n\nENNE\nZu früh.\n\n5 INNEN. WATT - TAG 5\n\nJONAS\nWarte auf mich.',
     )
     const old = english.scenes.map((one) => ({ ...one, id: one.scene_number }))
     const ids = (scenes: typeof german.scenes) =>
       reconcile(scenes, old).map(({ id, _mergedStatus }) => (_mergedStatus === 'new' ? '' : id))
-    expect(ids(german.scenes)).toEqual(['1', '2', '3'])
-    const others = german.scenes.map((one) => ({ ...one, characters: ['ENNE'] }))
-    expect(ids(others)).toEqual(['', '', ''])
+    expect(ids(german.scenes)).toEqual(['1', '2', '3', '4', '5'])
+    const others = german.scenes.map((one) => ({ ...one, characters: ['PIET'] }))
+    expect(ids(others)).toEqual(['', '', '', '', '5'])
   })
 
   it('keeps the ids of scenes that survived', () => {
