@@ -23,7 +23,7 @@ import {
   getScripts,
   getShots,
 } from './parts'
-import { deleteScene, updateScene } from './scenes'
+import { deleteScene, followHeadings, updateScene } from './scenes'
 
 /**
  * The scenes that a script is compared with: those of its episode, or those that are in none. Others would seem to be no
@@ -196,6 +196,7 @@ export function importScript(projectId: string, script: ImportedScript, step?: S
       else if (Object.keys(fields).length) revised.set(id, fields)
     }
     patchRecords(scenes, revised)
+    followHeadings(projectId, scenesBefore)
     castNewcomers(projectId, scenesBefore)
     // An omitted scene stays behind the one that it followed.
     const before = scenesOfEpisode(projectId, episodeId)

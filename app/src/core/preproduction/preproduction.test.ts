@@ -256,6 +256,23 @@ it('casts in a new version of the script whom it writes into a scene, unless som
   expect(cast()).toEqual([[ebba, piet], [], [], [piet]])
 })
 
+it('names the shot that stands for a scene as its heading says now, unless somebody has planned it', () => {
+  const text = (time: string) =>
+    ['ATTIC', 'HALL']
+      .map((place, index) => `${index + 1} INT. ${place} - ${time}\n\n${place} dust.`)
+      .join('\n\n')
+  const take = (time: string) =>
+    plan.importScript(project_id, { episodeId: null, name: '', scenes: scenesIn(text(time)) })
+  take('DAY')
+  const [attic, hall] = plan.addShots(plan.getScenes(project_id).map(sceneShotOf))
+  plan.updateShot(attic?.id ?? '', { shoot_day: 2 })
+  plan.updateShot(hall?.id ?? '', { movement: 'Dolly' })
+  take('NIGHT')
+  expect(numbers()).toEqual(['1/1 INT. ATTIC - NIGHT', '2/1 INT. HALL - DAY'])
+  plan.updateScene(attic?.scene_id ?? '', { scene_number: '1A', heading: 'INT. CELLAR' })
+  expect(numbers()[0]).toBe('1A/1 INT. CELLAR')
+})
+
 it('compares a script with the scenes of its episode alone', () => {
   const text = (place: string) => `1 INT. ${place} - DAY 1\n\n${Array(12).fill(place).join(' ')}`
   const scenesOf = (place: string) => scenesIn(text(place))

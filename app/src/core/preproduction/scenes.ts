@@ -1,8 +1,15 @@
-import { byPlace, isMoodboardScene, keysAfter, repairKeys } from '@/data/preproduction'
+import {
+  byPlace,
+  isMoodboardScene,
+  isSceneShot,
+  keysAfter,
+  repairKeys,
+  sceneShotOf,
+} from '@/data/preproduction'
 import { floorPlans } from '@/data/records/floorPlans'
 import { moodboardItems } from '@/data/records/moodboardItems'
 import { type Scene, scenes } from '@/data/records/scenes'
-import { shots } from '@/data/records/shots'
+import { type Shot, shots } from '@/data/records/shots'
 import { nowIso } from '@/shared/utils/plain'
 import {
   addRecord,
@@ -73,6 +80,22 @@ export function addScenes(
   return added
 }
 
+/** A shot that stands for a whole scene goes on saying what the scene is called, until somebody has planned it. */
+export function followHeadings(projectId: string, before: readonly Scene[]): void {
+  const old = new Map(before.map((scene) => [scene.id, scene]))
+  const patches = getShots(projectId).flatMap((shot): [string, Partial<Shot>][] => {
+    const was = old.get(shot.scene_id ?? '')
+    const now = was && getRecord(scenes, was.id)
+    if (!now || (now.heading === was.heading && now.time_of_day === was.time_of_day)) return []
+    // It may have a day, and its number has followed already.
+    const made = { ...shot, scene_number: was.scene_number, shoot_day: null, _day: undefined }
+    if (!isSceneShot(made, was)) return []
+    const { action_description, time_of_day } = sceneShotOf(now)
+    return [[shot.id, { action_description, time_of_day }]]
+  })
+  patchRecords(shots, new Map(patches), { keepEditTime: true })
+}
+
 /** Changes a scene. Its shots carry its number, and follow. */
 export function updateScene(id: string, patch: Partial<Omit<Scene, 'id' | 'project_id'>>, step?: Step): void {
   inOneStep(() => {
@@ -86,6 +109,7 @@ export function updateScene(id: string, patch: Partial<Omit<Scene, 'id' | 'proje
         { keepEditTime: true },
       )
     }
+    if (before) followHeadings(before.project_id, [before])
   }, step)
 }
 
