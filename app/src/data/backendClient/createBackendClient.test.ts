@@ -40,7 +40,9 @@ it('packs long changes for a server that unpacks them, and for no other', async 
 })
 
 it('takes the login page of a hotel for no answer, whatever was asked', async () => {
-  const page = () => new Response('<h1>Welcome</h1>', { headers: { 'content-type': 'text/html' } })
+  const headers = { 'content-type': 'text/html' }
+  let status = 200
+  const page = () => new Response('<h1>Welcome</h1>', { headers, status })
   vi.stubGlobal('fetch', async () => page())
   vi.stubGlobal('WebSocket', class {})
   const { functions, storage } = createSeparateClient({ backendUrl: 'https://server.test', anonKey: 'key' })
@@ -48,6 +50,11 @@ it('takes the login page of a hotel for no answer, whatever was asked', async ()
   expect(await functions.invoke('send-email-notification')).toMatchObject({ data: null, error: {} })
   expect(await papers.download('mia/offer.pdf')).toMatchObject({ data: null, error: {} })
   expect((await papers.download('mia/offer.html')).data?.size).toBe((await page().blob()).size)
+  const statusOf = async () => (await papers.upload('mia/offer.pdf', new Blob(['x']))).error?.status
+  status = 403 // a firewall
+  expect(await statusOf()).toBeUndefined()
+  status = 413 // a proxy before the server, which takes no file of this size
+  expect(await statusOf()).toBe(413)
 })
 
 it('gives up a new token, and a file, that never get an answer: everything else would wait for them', async () => {

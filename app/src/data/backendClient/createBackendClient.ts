@@ -3,7 +3,7 @@ import { authStorage, sessionKey } from '@/data/auth/authStorage'
 import { readStoredSession } from '@/data/auth/storedSession'
 import { compressText } from '@/data/persistence/gzip'
 import type { BackendConfig } from './backendConfig'
-import { fetchAnswer } from './fetchAnswer'
+import { expectAnswer } from './fetchAnswer'
 import { patience } from './patience'
 
 const isRefresh = (address: string) => address.includes('grant_type=refresh_token')
@@ -78,18 +78,18 @@ function createFetch(): typeof fetch {
   let isPackingRefused = false
   async function sendToTable(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
     const short = unpacks && !isPackingRefused ? await packed(init) : null
-    const answer = await fetchAnswer(input, short ?? asBlob(init))
+    const answer = await fetch(input, short ?? asBlob(init))
     unpacks ||= answer.headers.get('accept-encoding') === 'gzip'
     if (!short || !mayMeanPacking.includes(answer.status)) return answer
     // Sent once more without packing: else sync would set aside what nothing is wrong with.
-    const again = await fetchAnswer(input, asBlob(init))
+    const again = await fetch(input, asBlob(init))
     isPackingRefused = again.ok
     return again
   }
   return async (input, init) => {
     const address = String(input instanceof Request ? input.url : input)
-    if (address.includes('/rest/v1/')) return sendToTable(input, init)
-    const answer = await fetchAnswer(input, asBlob(withPatience(address, init)))
+    if (address.includes('/rest/v1/')) return expectAnswer(await sendToTable(input, init), address)
+    const answer = expectAnswer(await fetch(input, asBlob(withPatience(address, init))), address)
     return address.includes('/auth/v1/') ? readSession(answer, address) : answer
   }
 }

@@ -36,7 +36,10 @@ it('queues mails that reach somebody, and hands them to the server with the same
     data: {},
     clientToken,
   }
-  expect(invoke).toHaveBeenLastCalledWith('send-email-notification', { body: { ...body, attempt: 3 } })
+  expect(invoke).toHaveBeenLastCalledWith('send-email-notification', {
+    body: { ...body, attempt: 3 },
+    signal: expect.any(AbortSignal), // one that hangs would hold up all others
+  })
   await deliver(1, { recipientUid: 'me' })
   expect([invoke.mock.calls.length, warn.mock.calls.length]).toEqual([3, 2])
 })

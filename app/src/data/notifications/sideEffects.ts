@@ -1,5 +1,6 @@
 import { EdgeFunctionError } from '@/data/auth'
 import { needBackendClient } from '@/data/backendClient'
+import { patience } from '@/data/backendClient/patience'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
 import { reportWarn } from '@/shared/services/logger'
 import { readFunctionRefusal } from '@/shared/utils/readFunctionRefusal'
@@ -26,6 +27,7 @@ const sendEmail: EffectHandler = async (payload, { clientToken, attempt }) => {
   }
   const { error } = await client.functions.invoke('send-email-notification', {
     body: { type, recipientUid, recipientEmail, data, clientToken, attempt },
+    signal: patience(),
   })
   if (error) throw await refusalOf(error)
 }

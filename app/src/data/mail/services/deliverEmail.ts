@@ -1,4 +1,5 @@
 import { needBackendClient } from '@/data/backendClient'
+import { patience } from '@/data/backendClient/patience'
 import { readFunctionRefusal } from '@/shared/utils/readFunctionRefusal'
 import { text } from '@/shared/utils/shape'
 import type { EmailQueueEntry } from '../queuedMail'
@@ -42,6 +43,7 @@ export async function deliverEmail(entry: EmailQueueEntry): Promise<{ messageId:
   }
   const { data, error } = await client.functions.invoke<{ messageId?: string }>('send-email-notification', {
     body: { type, data: { ...sendInput, files }, clientToken: tempId },
+    signal: patience(),
   })
   if (error) {
     const refusal = await readFunctionRefusal(error)
