@@ -271,4 +271,6 @@ it('keeps in the copy of a project that another application alone has called a c
   expect(duplicateProject('p', 'Next year')).toBeTruthy()
   const ids = getAppState().offloads.map(({ id }) => id)
   expect([new Set(ids).size, ids.every(isReportedCopy)]).toEqual([2, true])
+  // Whoever copies the next card chooses between both.
+  expect(getAppState().dataProjects.at(-1)?.name).toBe('Next year')
 })

@@ -1,6 +1,7 @@
 import { inOneStep, updateRecords } from '@/core/records'
 import type { ProjectCopy } from '@/data/companions'
 import { copyProject, withoutPast } from '@/data/projects'
+import { dataProjects } from '@/data/records/dataProjects'
 import { shots } from '@/data/records/shots'
 import { translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
@@ -35,6 +36,12 @@ const planAgain = (projectId: string) =>
     }),
   )
 
+/** The folders on drives are called like the production: cards of the next job go into others. */
+const nameProduction = ({ id, name }: Project) =>
+  updateRecords(dataProjects, (all) =>
+    all.map((production) => (production.dashboardProjectId === id ? { ...production, name } : production)),
+  )
+
 /** Stores a copy with its own ids, without versions or export marks. */
 export function duplicateProject(id: string, name: string, slug?: string): Project | undefined {
   const source = findProject(id)
@@ -47,6 +54,7 @@ export function duplicateProject(id: string, name: string, slug?: string): Proje
       copy = createProject({ ...withoutPast(withOwnGear(copyProject(source, ids))), name, slug })
       void writeParts()
       planAgain(copy.id)
+      nameProduction(copy)
     },
     { isAutomatic: true },
   )
