@@ -20,13 +20,13 @@ export const currencyCodes = 'EUR|USD|GBP|CHF|JPY|PLN|CZK|HUF|SEK|NOK|DKK|CAD|AU
 /** A sign without a number is a letter that was misread. */
 const mark = new RegExp(
   `[€$£¥](?=\\s?\\d)|(?<=\\d\\s?)[€$£¥]|(?<!\\p{L})(?:${currencyCodes}|(?<=\\d\\s?)(?:${currencyWords})` +
-    `|(?:${currencyWords})(?=\\.?\\s?\\d+[.,]\\d{2}(?![.,]?\\d)))(?!\\p{L})`,
+    `|(?:${currencyWords})(?=\\.?\\s?(?:\\d{1,3}(?:[., ']\\d{3})+|\\d+)[.,]\\d{2}(?![.,]?\\d)))(?!\\p{L})`,
   'giu',
 )
 
 const word = (words: string) => new RegExp(`(?<!\\p{L})(?:${words})(?!\\p{L})`, 'iu')
-const norwegian = word('mva|org\\.? ?nr\\.? no')
-const danish = word('cvr|heraf|dankort')
+const norwegian = word('mva|[åa] betale|org\\.? ?nr\\.? no')
+const danish = word('cvr|heraf|dankort|at betale')
 
 /** Three countries have crowns. How they call taxes and cards tells whose these are. */
 const crownsOf = (text: string) => (norwegian.test(text) ? 'NOK' : danish.test(text) ? 'DKK' : 'SEK')

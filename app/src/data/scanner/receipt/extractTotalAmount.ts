@@ -51,8 +51,9 @@ const totalLabels = [
   'totalt',
   '(?:att?|å|te) betal(?:a|en?)',
   'totale',
-  'suma',
-  'do zapłaty',
+  'summ?a?',
+  'razem',
+  'do zap[łl]aty',
   'celkem',
   '[öo]sszesen',
 ]

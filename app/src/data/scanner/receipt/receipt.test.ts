@@ -266,6 +266,10 @@ it.each([
   ['Fr. 11.05.2026\nSumme 12,50', 12.5, undefined],
   ['ATT BETALA 129,00 kr', 129, 'SEK'],
   ['Totalt kr 184,00\nMVA 15% 24,00', 184, 'NOK'],
+  ['Totalt å betale kr 1.248,70\nBank 1.248,70', 1248.7, 'NOK'],
+  ['SUM 1 248,70 NOK\nBANK 1 248,70', 1248.7, 'NOK'],
+  ['SUMMA 1 129,00 kr\nMoms 25% 225,80', 1129, 'SEK'],
+  ['RAZEM NETTO 5 740,74\nDO ZAPLATY 6 200,00 PLN', 6200, 'PLN'],
   ['TOTAL TTC 1 840,00 DH\nESPECES 2 000,00 DH', 1840, 'MAD'],
   ['Total 84,00\nHeraf moms kr. 16,80\nKontant 100,00', 84, 'DKK'],
 ])('reads total and currency of a receipt from abroad: %j', (text, total, currency) => {
