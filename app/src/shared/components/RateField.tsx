@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { readNumber } from '@/shared/utils/readAmount'
 import { AmountField } from './AmountField'
 
-const rateText = (rate: number, locale: string) =>
+export const rateText = (rate: number, locale: string) =>
   new Intl.NumberFormat(locale, { maximumFractionDigits: 6 }).format(rate)
 
 interface RateFieldProps

@@ -12,12 +12,14 @@ import { CashRegisterField, useCashRegisters } from '@/shared/components/CashReg
 import { CompanyField } from '@/shared/components/CompanyField'
 import { DayField } from '@/shared/components/DayField'
 import { ExpenseCategoryField } from '@/shared/components/ExpenseCategoryField'
-import { RateField } from '@/shared/components/RateField'
+import { RateField, rateText } from '@/shared/components/RateField'
 import { LockedFieldHint } from '@/shared/components/sales'
+import { formatDayAndMonth } from '@/shared/utils/dates'
 import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { CurrencyField } from '../CurrencyField'
 import { Fields } from '../Fields'
 import { knownVendors } from '../knownVendors'
+import { nearestRate } from '../nearestRate'
 import { ProjectField } from '../ProjectField'
 import { OcrConfidenceBadge } from './OcrConfidenceBadge'
 import { TagsField } from './TagsField'
@@ -68,6 +70,7 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
   // What an expense begins with is nobody's choice; any other currency is.
   const isOpen = !disabled && ['EUR', usual].includes(currencyOriginal)
   const isOtherRead = isOpen && typeof read === 'string' && read !== currencyOriginal
+  const known = !disabled && needsRate(expense) ? nearestRate(all, expense) : undefined
   const nameVendor = (vendor: string) => {
     set({ vendor })
     // A vendor that was here before is for the same thing again.
@@ -145,11 +148,22 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
               currency={currencyOriginal}
               labelEnd={endOf()}
               hint={
-                !needsRate(expense) &&
-                expense.amountEur !== undefined &&
-                `${formatSum(expense.amountEur, locale)} €`
+                known ? (
+                  <Button variant="link" size="sm" onClick={() => set({ fxRate: known.fxRate })}>
+                    {t('expenses.field.knownRate', '{rate}, as on {date}', {
+                      rate: rateText(known.fxRate ?? 0, locale),
+                      date: formatDayAndMonth(known.occurredAt),
+                    })}
+                  </Button>
+                ) : (
+                  !needsRate(expense) &&
+                  expense.amountEur !== undefined &&
+                  `${formatSum(expense.amountEur, locale)} €`
+                )
               }
-              error={isStored && needsRate(expense) && t('expenses.field.needsRate', 'Rate missing')}
+              error={
+                isStored && needsRate(expense) && !known && t('expenses.field.needsRate', 'Rate missing')
+              }
               value={expense.fxRate}
               disabled={disabled}
               onChange={(fxRate) => set({ fxRate })}
