@@ -1,3 +1,4 @@
+import { useMemo } from 'react'
 import { useAddressBook } from '@/core/contacts'
 import { computeCateringPlan } from '@/data/budget'
 import { dietaryLabel, foodToAskFor, withKnownFood } from '@/data/dietary'
@@ -13,8 +14,11 @@ import './CateringFields.css'
 export function CateringFields({ budget: { project } }: { budget: Budget }) {
   const { t, tPlural } = useTranslation()
   const contacts = useAddressBook()
-  const crew = withKnownFood(project.crew, contacts)
-  const temporaryCrew = withKnownFood(project.temporaryCrew, contacts)
+  const crew = useMemo(() => withKnownFood(project.crew, contacts), [project.crew, contacts])
+  const temporaryCrew = useMemo(
+    () => withKnownFood(project.temporaryCrew, contacts),
+    [project.temporaryCrew, contacts],
+  )
   const { budget = {} } = project
   const { cateringCalc = {} } = budget
   const plan = computeCateringPlan({
