@@ -55,7 +55,6 @@ export {
   autoLinkCrewToContacts,
   contactIdsReferencedByProject,
   contactsOfCrew,
-  findNamesakes,
   withContactEdit,
 } from './projectLinks'
 export { rankContacts } from './rankContacts'

@@ -38,7 +38,7 @@ export interface AutoLinkStats {
 }
 
 /** Finds the one contact of somebody's name, as it stands or written in another way; null where several have it. */
-export function findNamesakes(contacts: readonly Contact[]) {
+function findNamesakes(contacts: readonly Contact[]) {
   const byName = new Map<string, Contact | null>()
   const byKey = new Map<string, Contact | null>()
   for (const contact of contacts) {

@@ -1,5 +1,5 @@
 import { bookedCrew } from '@/data/calendar'
-import { type AddressBook, findNamesakes, plainName } from '@/data/contacts'
+import { type AddressBook, contactsOfCrew, plainName } from '@/data/contacts'
 import type { Project } from '@/types'
 
 interface PersonWeek {
@@ -20,10 +20,10 @@ interface BookedPerson {
 /** Everybody of the crews once: the people of a colleague's project are in their address book, or in none. */
 function bookedPersons(projects: readonly Project[], contacts: AddressBook): BookedPerson[] {
   const people = new Map<string, BookedPerson>()
-  const namesakeOf = findNamesakes(contacts.shown)
+  const contactOf = contactsOfCrew(contacts)
   for (const project of projects) {
     for (const { member, days } of bookedCrew(project)) {
-      const contact = contacts.find(member.contactId) ?? namesakeOf(member)
+      const contact = contactOf(member)
       const name = contact?.name || member.name?.trim()
       if (!name) continue
       const id = contact?.id ?? plainName(name)
