@@ -71,6 +71,7 @@ export {
   ungroupRows,
   withItemField,
   withNameOf,
+  withNeededQuantity,
   withQuantity,
 } from './gear-list/gearItemOps'
 export {

@@ -1,6 +1,6 @@
 import type { GearItem, GeneratedAs } from '@/types'
 import type { PackageCard } from '../gear-list/findOrCreateCategory'
-import { withQuantity } from '../gear-list/gearItemOps'
+import { withNeededQuantity } from '../gear-list/gearItemOps'
 import type { GearNeed } from './packageGearNeeds'
 
 /** The needs of several packages for one row. */
@@ -51,7 +51,8 @@ export function updateRow(row: GearItem, need: CollectedNeed): GearItem {
     cameras,
   }
   let next = row
-  if (isNew && ownQuantity === undefined && row.quantity !== quantity) next = withQuantity(next, quantity)
+  if (isNew && ownQuantity === undefined && row.quantity !== quantity)
+    next = withNeededQuantity(next, quantity)
   if (details !== undefined && before?.details !== details && (row.details ?? '') !== details)
     next = { ...next, details }
   if (!sameList(before?.cameras, cameras) && !sameList(row.cameraAssignments, cameras))

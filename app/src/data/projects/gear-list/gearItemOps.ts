@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import { libraryIdOf } from '@/data/owned-gear'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import type { Category, Department, GearItem, Project, ProviderAssignment } from '@/types'
@@ -40,9 +41,29 @@ export function withQuantity(item: GearItem, value: unknown): GearItem {
   }
 }
 
+/**
+ * An item of which more or fewer are needed: what a rental house asks for its units by an offer follows. A price that
+ * somebody typed stays.
+ */
+export function withNeededQuantity(item: GearItem, value: unknown): GearItem {
+  const next = withQuantity(item, value)
+  const before = item.providerAssignments
+  if (next.quantity === item.quantity || !Array.isArray(next.providerAssignments)) return next
+  return {
+    ...next,
+    providerAssignments: next.providerAssignments.map((supplier, place) => {
+      const { type, agreedRate, customRate } = supplier ?? {}
+      const units = before?.[place]?.quantity || item.quantity
+      if (type !== 'rental' || !agreedRate || agreedRate !== customRate || !units) return supplier
+      const rate = roundMoney((agreedRate * (supplier.quantity ?? next.quantity)) / units, 4)
+      return { ...supplier, customRate: rate, agreedRate: rate }
+    }),
+  }
+}
+
 /** An item with one field changed as a person types it. */
 export function withItemField(item: GearItem, field: string, value: unknown): GearItem {
-  if (field === 'quantity') return withQuantity(item, value)
+  if (field === 'quantity') return withNeededQuantity(item, value)
   if (field !== 'name') return { ...item, [field]: value }
   // A row under another name no longer stands for its device, yet a generated one is still found by the old name.
   const { deviceLibraryItemId, device_library_item_id, ...rest } = item

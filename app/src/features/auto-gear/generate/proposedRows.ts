@@ -15,7 +15,7 @@ import {
   isWordedByRule,
   packageCardOf,
   slotsOf,
-  withQuantity,
+  withNeededQuantity,
   withSlots,
 } from '@/data/projects'
 import type { Category, GearItem, Project } from '@/types'
@@ -135,7 +135,7 @@ function raiseRow(item: GearItem, row: ProposedRow, options: AddOptions): GearIt
   const { generatedAs } = item
   const explained = withReasons(item, [...new Set([...reasonsOf(item), ...row.notes])], options)
   const raised = {
-    ...withQuantity(explained, item.quantity + row.quantity),
+    ...withNeededQuantity(explained, item.quantity + row.quantity),
     generatedAs: {
       ...explained.generatedAs,
       name: row.name,
