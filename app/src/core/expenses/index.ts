@@ -29,7 +29,7 @@ export { fetchHandedIn, moveHandedIn } from './handIn'
 export { expenseOfImport, takeImportedReceipts } from './importedReceipts'
 export { mealsInWeeks } from './mealsInWeeks'
 export { addToOwnedGear, linkOwnedGear, unlinkOwnedGear } from './ownedGear'
-export { isUnread, readExpense, tillOf } from './readExpense'
+export { isUnread, readExpense } from './readExpense'
 export {
   addReceiptPages,
   arrangeReceiptPages,
@@ -47,5 +47,6 @@ export {
   saveExpenseSchedule,
   writeDueExpenses,
 } from './recurringExpenses'
+export { fieldsOfCompany } from './tills'
 export { bookTrip, computeTrip, tripOf } from './trips'
 export { isWholePhoto, keepWholePhoto, readWholePhoto } from './wholePhotos'

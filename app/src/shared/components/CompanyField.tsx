@@ -7,6 +7,8 @@ interface CompanyFieldProps {
   document: { companyId?: string | null }
   disabled?: boolean
   labelEnd?: ReactNode
+  /** Stands there as long as nobody has chosen, where several documents are changed at once. */
+  placeholder?: string
   onChange: (companyId: string) => void
 }
 
@@ -14,12 +16,13 @@ interface CompanyFieldProps {
 export function CompanyField({ document, onChange, ...rest }: CompanyFieldProps) {
   const { t } = useTranslation()
   const { companies } = useCompanies()
-  const own = companyOf(document)
+  const isOpen = rest.placeholder !== undefined && !document.companyId
+  const own = isOpen ? undefined : companyOf(document)
   if (companies.length < 2) return null
   return (
     <Select
       label={t('accounting.company.field', 'Company')}
-      value={own?.id ?? ''}
+      value={own?.id ?? (isOpen ? null : '')}
       options={companies
         .filter(({ id, archivedAt }) => !archivedAt || id === own?.id)
         .map(({ id, name = '' }) => ({ value: id, label: name }))}

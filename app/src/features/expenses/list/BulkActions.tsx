@@ -1,12 +1,20 @@
 import { CircleCheck, FileDown, FolderTree, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { getIssuer } from '@/core/companies'
-import { deleteExpenses, editExpense, moveExpense, nextStepsOf, useExpenseCategories } from '@/core/expenses'
+import {
+  deleteExpenses,
+  editExpense,
+  fieldsOfCompany,
+  moveExpense,
+  nextStepsOf,
+  useExpenseCategories,
+} from '@/core/expenses'
 import { inOneStep, offerUndo } from '@/core/records'
 import { lacksVatRate, missingForFinal, taxedAt, usualTaxRate } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { Button, FormDialog, Select } from '@/shared/components'
+import { CompanyField } from '@/shared/components/CompanyField'
 import { ExpenseCategoryField } from '@/shared/components/ExpenseCategoryField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { formatPercent } from '@/shared/utils/quantity'
@@ -130,7 +138,11 @@ function SortDialog({ selected, onClose }: SortDialogProps) {
   const { t } = useTranslation()
   const categories = useExpenseCategories()
   const form = useDraft(
-    { categoryId: null as string | null, linkedProjectId: null as string | null },
+    {
+      categoryId: null as string | null,
+      linkedProjectId: null as string | null,
+      companyId: null as string | null,
+    },
     {
       name: null,
       save: (chosen) =>
@@ -141,6 +153,7 @@ function SortDialog({ selected, onClose }: SortDialogProps) {
             editExpense(expense.id, {
               ...(category && isTaxOpen && taxedAt(expense, usualTaxRate(expense, category))),
               ...(chosen.categoryId && { categoryId: chosen.categoryId }),
+              ...(chosen.companyId && fieldsOfCompany(expense, chosen.companyId)),
               ...(chosen.linkedProjectId && {
                 linkedProjectId: chosen.linkedProjectId,
                 ...(chosen.linkedProjectId !== expense.linkedProjectId && { coveredWeeks: undefined }),
@@ -151,10 +164,19 @@ function SortDialog({ selected, onClose }: SortDialogProps) {
     },
   )
   const unchanged = t('expenses.bulk.unchanged', 'As it is')
+  // What is closed stays in its books.
+  const areDrafts = selected.every(({ status = 'draft' }) => status === 'draft')
   return (
     <FormDialog form={form} title={t('expenses.bulk.sort', 'Category and project')} onClose={onClose}>
       <ExpenseCategoryField placeholder={unchanged} {...form.field('categoryId')} />
       <ProjectField placeholder={unchanged} {...form.field('linkedProjectId')} />
+      {areDrafts && (
+        <CompanyField
+          placeholder={unchanged}
+          document={form.values}
+          onChange={(companyId) => form.set({ companyId })}
+        />
+      )}
     </FormDialog>
   )
 }

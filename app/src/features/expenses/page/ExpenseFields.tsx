@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useIssuer } from '@/core/companies'
-import { tillOf } from '@/core/expenses'
+import { fieldsOfCompany } from '@/core/expenses'
 import { useLoaded } from '@/core/records'
 import { inCategory, inCurrency, needsRate, onlyRateOf } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
@@ -212,10 +212,7 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
         document={expense}
         labelEnd={endOf()}
         disabled={!isDraft}
-        onChange={(companyId) =>
-          // Each has its own tills.
-          set({ companyId, cashRegisterId: expense.cashRegisterId && tillOf({ companyId })?.id })
-        }
+        onChange={(companyId) => set(fieldsOfCompany(expense, companyId))}
       />
       <TagsField key={expense.id} tags={expense.tags} onChange={(tags) => set({ tags })} />
     </Fields>
