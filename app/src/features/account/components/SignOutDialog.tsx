@@ -74,7 +74,7 @@ export function SignOutDialog({ onClose, onSignOut }: SignOutDialogProps) {
           ? t('account.signOut.keepText', 'Everything goes on working here as before, without the cloud.')
           : t(
               'account.signOut.removeText',
-              'For a borrowed device. What the cloud does not have yet is saved as a backup file first.',
+              'For a borrowed device. What the cloud does not have yet is saved as a backup file first: take it with you, or others can open it.',
             )}
       </p>
       {choice === 'keep' && pendingCount > 0 && (
