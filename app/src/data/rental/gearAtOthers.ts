@@ -12,11 +12,14 @@ import { linesOf } from './pricing'
 import { isOut } from './whatIsOut'
 
 /** What is at the renter. Without a delivery note somebody has set the status by hand, and means all of it. */
-function quantitiesAtRenter(rental: RentalTransaction): LineQuantities {
+export function quantitiesAtRenter(rental: RentalTransaction): LineQuantities {
   if (!closedNotesOf(rental, 'delivery').length) return getOutstandingQuantities(rental)
   const returned = getReturnedQuantities(rental)
   return new Map(
-    [...getDeliveredQuantities(rental)].map(([id, units]) => [id, units - (returned.get(id) ?? 0)]),
+    [...getDeliveredQuantities(rental)].map(([id, units]) => [
+      id,
+      Math.max(0, units - (returned.get(id) ?? 0)),
+    ]),
   )
 }
 

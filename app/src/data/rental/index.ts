@@ -22,7 +22,7 @@ export {
   sumOutstandingAmount,
   type UsagePeriod,
 } from './figures'
-export { findGearAtOthers, type GearAtOther, serialsAtOthers } from './gearAtOthers'
+export { findGearAtOthers, type GearAtOther, quantitiesAtRenter, serialsAtOthers } from './gearAtOthers'
 export { groupItemsByCategory, type ItemGroup } from './groupItems'
 export { isOrderDue, nextOrderStatus, statusOfOrder, stepsOf } from './houseOrders'
 export { subrentalToInvoiceLines, unitsForDays } from './invoiceLines'

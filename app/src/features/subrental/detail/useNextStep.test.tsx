@@ -36,3 +36,15 @@ it('asks for a new invoice while a rental has more days than its own one, and fo
   rerender(updateSubrental('r', { issuedInvoices }) as RentalTransaction)
   expect(result.current?.step).toBeNull()
 })
+
+it('counts as out what was handed over, and nothing that joined the rental since', () => {
+  const rental = createSubrental({
+    status: 'active',
+    start_date: '2026-05-01',
+    end_date: '2026-05-03',
+    items: ['camera', 'lens'].map((id) => ({ id, name: id, quantity: 1 })),
+    deliveryNote: { finalizedAt: '2026-05-01T08:00:00Z', coveredQuantities: { camera: 1 } },
+  })
+  const { result } = renderHook(() => useNextStep(rental, null, () => {}))
+  expect(result.current).toMatchObject({ step: 'takeBack', hint: '1 unit is out.' })
+})

@@ -6,10 +6,10 @@ import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rental
 import {
   countLineUnits,
   countNotedLater,
-  getOutstandingQuantities,
   isFullyReturned,
   linesOf,
   nextStepOf,
+  quantitiesAtRenter,
   rentalDaysOf,
   summarizeAllReturnConditions,
 } from '@/data/rental'
@@ -62,7 +62,7 @@ export function useNextStep(
     }
   }
   if (step === 'takeBack') {
-    const out = [...getOutstandingQuantities(rental).values()].reduce((sum, units) => sum + units, 0)
+    const out = [...quantitiesAtRenter(rental).values()].reduce((sum, units) => sum + units, 0)
     return {
       step,
       icon: PackageOpen,
