@@ -478,7 +478,6 @@ it('shows a few facts to everybody who has the link, until it ends', async () =>
     part('shot 5', 'shots', { ...shot, scene_id: 'printed', shot_status: 'omitted' }),
     part('dropped', 'scenes', { ...scene, is_omitted: true }),
     part('shot 3', 'shots', { ...shot, scene_id: 'dropped' }),
-    part('lunch', 'shots', { shoot_day: 1, is_padding_block: true }),
   ])
   const token = randomUUID()
   const link = { project_id: id, token_hash: createHash('sha256').update(token).digest('hex') }
