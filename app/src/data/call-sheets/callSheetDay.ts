@@ -91,7 +91,10 @@ export interface CallSheetDay {
     totalWeight: number
     unweighedUnits: number
     totalUnits: number
+    /** Watts of the cameras with all that is on them. */
     totalPower: number
+    /** The catalogue doesn't know what lamps draw: a socket that is enough for the cameras may be none for them. */
+    hasLamps?: boolean
   } | null
   /** What is booked for some days only, this one among them, by category. */
   dayGear: readonly { category: string; items: readonly string[] }[]

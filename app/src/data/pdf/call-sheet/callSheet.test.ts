@@ -168,6 +168,14 @@ it('says of how many items the total weight knows nothing', async () => {
   )
 })
 
+it('says that its power is that of the cameras where lamps come, too', async () => {
+  const equipment = { totalWeight: 0, unweighedUnits: 0, totalUnits: 0, totalPower: 180 }
+  const text = async (hasLamps: boolean) =>
+    (await print({}, { equipment: { ...equipment, hasLamps } })).join()
+  expect(await text(true)).toMatch(/180 W\s+Cameras only,\s+without\s+lamps/)
+  expect(await text(false)).not.toContain('lamps')
+})
+
 it('gives each of several days its own page', async () => {
   const pages = await print({ isMultiDay: true })
   expect(pages).toHaveLength(2)

@@ -150,9 +150,10 @@ export function buildTechSpecsSection({ techSpecs }: CallSheetDay, paper: Paper)
 
 /** A sum of which nothing is known is no zero, and one of which a part is known says so. */
 export function buildEquipmentSummarySection({ equipment }: CallSheetDay, paper: Paper): Content[] {
-  const { totalWeight = 0, totalPower = 0, unweighedUnits = 0, totalUnits = 0 } = equipment ?? {}
+  const { totalWeight = 0, totalPower = 0, unweighedUnits = 0, totalUnits = 0, hasLamps } = equipment ?? {}
   if (!totalWeight && !totalPower) return []
   const { t } = paper
+  const remark = (text: string): Content => ({ text, color: paper.colors.muted, margin: [0, -3, 0, 5] })
   return [
     sectionHeader(paper, t('callSheet.pdf.equipmentSummary', 'Equipment')),
     totalWeight
@@ -163,14 +164,12 @@ export function buildEquipmentSummarySection({ equipment }: CallSheetDay, paper:
         )
       : '',
     totalWeight && unweighedUnits
-      ? {
-          text: t('callSheet.pdf.unweighed', '{count} of {all} items not weighed', {
+      ? remark(
+          t('callSheet.pdf.unweighed', '{count} of {all} items not weighed', {
             count: numberFormat(paper.locale).format(unweighedUnits),
             all: numberFormat(paper.locale).format(totalUnits),
           }),
-          color: paper.colors.muted,
-          margin: [0, -3, 0, 5],
-        }
+        )
       : '',
     totalPower
       ? fact(
@@ -179,6 +178,7 @@ export function buildEquipmentSummarySection({ equipment }: CallSheetDay, paper:
           `${numberFormat(paper.locale).format(Math.round(totalPower))} W`,
         )
       : '',
+    totalPower && hasLamps ? remark(t('callSheet.pdf.withoutLamps', 'Cameras only, without lamps')) : '',
   ]
 }
 

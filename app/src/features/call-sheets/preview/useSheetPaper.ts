@@ -8,7 +8,7 @@ import {
 } from '@/data/call-sheets'
 import { packagePower } from '@/data/devices'
 import type { PdfDocuments } from '@/data/pdf'
-import { computeGearWeightSummary, isGearThere } from '@/data/projects'
+import { computeGearWeightSummary, isGearThere, isLightingCategory } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { renderSketchToDataUrl } from '@/shared/components/places/renderSketchToDataUrl'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
@@ -30,12 +30,14 @@ export function useSheetPaper(project: Project, { crew, foodToAskFor, dayPlan, s
       ...(settings?.cameraPackages ?? []),
       ...(settings?.temporaryCameraPackages ?? []).filter((camera) => isGearThere(camera, date)),
     ]
-    const weights = computeGearWeightSummary({ categories: [...categories, ...booked] }, readDevices())
+    const there = [...categories, ...booked]
+    const weights = computeGearWeightSummary({ categories: there }, readDevices())
     return {
       totalWeight: weights.total,
       unweighedUnits: weights.unweighedItems,
       totalUnits: weights.totalUnits,
       totalPower: cameras.reduce((sum, camera) => sum + packagePower(camera, deviceCatalog).totalWatts, 0),
+      hasLamps: there.some((category) => isLightingCategory(category) && category.items.length > 0),
     }
   }
 
