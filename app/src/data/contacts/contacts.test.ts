@@ -19,6 +19,7 @@ import {
   findDuplicatesInSteps,
   mergeContactFields,
   mergeCrewRecords,
+  planBookingDedupe,
   planContactDedupe,
   planCrewDedupe,
   rankContacts,
@@ -263,6 +264,25 @@ it('makes one row of two, with the days, gear and appointments of both', () => {
   expect(after.crewSchedule).toEqual({ a: { '2026-03-01': 'off', '2026-03-02': 'tentative' } })
   expect(after.providerPickupAppointments).toEqual({ __crew_a__: { notes: 'Gate 2' } })
   expect(after.categories[0]?.items[0]?.providerAssignments?.[0]?.crewMemberId).toBe('a')
+})
+
+it('makes one booking of two for the same day, and leaves somebody two jobs', () => {
+  const on = (id: string, specificDates: string[], more = {}) =>
+    ({ id, name: 'Jana Lind', dateMode: 'specific', specificDates, ...more }) as const
+  const before = project({
+    temporaryCrew: [
+      on('a', ['2027-01-11'], { role: 'Gaffer', contactId: 'c' }),
+      on('b', ['2027-01-11', '2027-01-12'], { phone: '0171 2222222' }),
+      on('c', ['2027-01-11'], { role: 'Driver' }),
+      on('d', ['2027-01-20']),
+    ],
+  })
+  const after = applyCrewDedupe(before, planBookingDedupe(before.temporaryCrew))
+  expect(after.temporaryCrew).toMatchObject([
+    { id: 'a', phone: '0171 2222222', specificDates: ['2027-01-11', '2027-01-12'] },
+    { id: 'c' },
+    { id: 'd' },
+  ])
 })
 
 it('links typed crew to the one contact of its name, never to a namesake', () => {

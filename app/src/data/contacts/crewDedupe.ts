@@ -1,12 +1,14 @@
+import { toDay } from '@common/wallTime'
+import { bookedDays } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import type { CrewSchedule } from '@/data/records/project-sections/crewSchedule'
 import type { ProviderAppointments } from '@/data/records/project-sections/providerPickupAppointments'
 import { crewProviderId } from '@/shared/utils/crewProviderId'
 import { isRecord } from '@/shared/utils/plain'
 import { holdsValue, mapList } from '@/shared/utils/shape'
-import type { Category, CrewMember, Project } from '@/types'
+import type { Category, CrewMember, Project, TemporaryCrewMember } from '@/types'
 import { crewIdentityKey, mergeCrewRecords } from './crewIdentity'
-import { areNamesFitting, nameWordsKey, phoneKey, plainEmail } from './people'
+import { areNamesFitting, nameWordsKey, phoneKey, plainEmail, plainName } from './people'
 
 export interface CrewDedupeOp {
   survivorId: string
@@ -57,6 +59,35 @@ export function planCrewDedupe(crew: readonly CrewMember[] | undefined, isFuzzy 
     })
 }
 
+/** Somebody may have two jobs for some days each: one booking stands there twice where they share a day. */
+function isSameBooking(one: TemporaryCrewMember, other: TemporaryCrewMember): boolean {
+  const days = new Set(bookedDays(one))
+  return !differ(plainName(one.role), plainName(other.role)) && bookedDays(other).some((day) => days.has(day))
+}
+
+/** Which rows of those who come for some days only are the same booking, as when two people call one stand-in. */
+export function planBookingDedupe(crew: readonly TemporaryCrewMember[] = []): CrewDedupeOp[] {
+  const byId = new Map(crew.map((member) => [member.id, member]))
+  return planCrewDedupe(crew, true).flatMap(({ survivorId, sourceIds }) => {
+    const survivor = byId.get(survivorId)
+    const same = sourceIds.filter((id) => {
+      const source = byId.get(id)
+      return survivor && source && isSameBooking(survivor, source)
+    })
+    return same.length ? { survivorId, sourceIds: same } : []
+  })
+}
+
+/** Both rows in one, also with the days on which only the other one comes. */
+function mergeRows(member: TemporaryCrewMember, source: TemporaryCrewMember): TemporaryCrewMember {
+  const merged = mergeCrewRecords(member, source)
+  const days = bookedDays(member)
+  const all = [...new Set([...days, ...bookedDays(source)])].sort((one, other) => one - other)
+  return all.length === days.length
+    ? merged
+    : { ...merged, dateMode: 'specific', specificDates: all.map(toDay) }
+}
+
 /** Gives the pick-ups of rows that go to the row that stays. Its own come first. */
 export function remapCrewPickupAppointments<Appointments extends ProviderAppointments | undefined>(
   appts: Appointments,
@@ -103,14 +134,16 @@ function withCalls(sheet: CallSheet, survivors: ReadonlyMap<string, string>): Ca
 
 /** The project with one row for each person; everything that named the others names that one. */
 export function applyCrewDedupe(project: Project, ops: readonly CrewDedupeOp[]): Project {
-  const crew = project.crew ?? []
-  const byId = new Map(crew.map((member) => [member.id, member]))
+  const { crew = [], temporaryCrew } = project
+  const byId = new Map<string, TemporaryCrewMember>(
+    [...crew, ...(temporaryCrew ?? [])].map((member) => [member.id, member]),
+  )
   const survivors = new Map<string, string>()
   for (const { survivorId, sourceIds } of ops) {
     const survivor = byId.get(survivorId)
     if (!survivor) continue
     const sources = sourceIds.flatMap((id) => byId.get(id) ?? [])
-    byId.set(survivorId, sources.reduce<CrewMember>(mergeCrewRecords, survivor))
+    byId.set(survivorId, sources.reduce(mergeRows, survivor))
     for (const { id } of sources) survivors.set(id, survivorId)
   }
   if (!survivors.size) return project
@@ -126,10 +159,13 @@ export function applyCrewDedupe(project: Project, ops: readonly CrewDedupeOp[]):
       })
       return items === category.items ? category : { ...category, items }
     })
+  const withoutDoubles = (members: readonly TemporaryCrewMember[]) =>
+    members.filter(({ id }) => !survivors.has(id)).map((member) => byId.get(member.id) ?? member)
   const { appts } = remapCrewPickupAppointments(project.providerPickupAppointments, survivors)
   return {
     ...project,
-    crew: crew.filter(({ id }) => !survivors.has(id)).map((member) => byId.get(member.id) ?? member),
+    crew: withoutDoubles(crew),
+    ...(temporaryCrew && { temporaryCrew: withoutDoubles(temporaryCrew) }),
     categories: repoint(project.categories ?? []),
     temporaryGear: repoint(project.temporaryGear ?? []),
     ...(appts && { providerPickupAppointments: appts }),
