@@ -16,6 +16,7 @@ export {
   resolveOverviewPeriod,
 } from './period'
 export {
+  billedElsewhere,
   buildProjectProfitability,
   type ProfitFigures,
   type ProfitRow,

@@ -189,6 +189,14 @@ describe('the books of a period', () => {
     })
   })
 
+  it('knows projects that another company has billed, and that are none of the business of this one', () => {
+    const [own, other, both] = ['own', 'other', 'both'].map((linkedProjectId) => ({ linkedProjectId }))
+    const books = { invoices: [own ?? {}], expenses: [both ?? {}, {}] }
+    const all = [own ?? {}, other ?? {}, both ?? {}, { linkedProjectId: null }]
+    expect([...overview.billedElsewhere(books, all)]).toEqual(['other'])
+    expect(overview.billedElsewhere({ invoices: all, expenses: [] }, all).size).toBe(0)
+  })
+
   it('costs a project less where a discount was kept for paying a bill early, noted by hand or by the bank', () => {
     const costOf = overview.createCostReader({
       expenseCategories: [{ id: 'hire', code: '6835', ustvaKey: '66' }],

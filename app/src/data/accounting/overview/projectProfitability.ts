@@ -94,3 +94,14 @@ export function buildProjectProfitability(
   const totals = figuresOf(billed, spent, labor, costOf, sources)
   return { rows, overhead, totals }
 }
+
+type Linked = { linkedProjectId?: string | null }
+
+/** Projects that only another company of the same person has billed: the work on them costs that one. */
+export function billedElsewhere(
+  own: { invoices: readonly Linked[]; expenses: readonly Linked[] },
+  allInvoices: readonly Linked[],
+): ReadonlySet<string | null | undefined> {
+  const known = new Set([...own.invoices, ...own.expenses].map(({ linkedProjectId: id }) => id))
+  return new Set(allInvoices.flatMap(({ linkedProjectId: id }) => (!id || known.has(id) ? [] : id)))
+}

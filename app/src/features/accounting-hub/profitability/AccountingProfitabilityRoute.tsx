@@ -2,9 +2,10 @@ import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
 import { useProjectCosts } from '@/core/expenses'
 import { useMoneyBooks } from '@/core/ledger'
-import { useRecords } from '@/core/records'
+import { useLoaded, useRecords } from '@/core/records'
 import { useLabourByProject } from '@/core/time-tracking'
-import type { ProfitFigures } from '@/data/accounting/overview'
+import { billedElsewhere, type ProfitFigures } from '@/data/accounting/overview'
+import { invoices } from '@/data/records/invoices'
 import { projects as projectRecords } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { EmptyState, Notice, PageHeader, Segmented, SeoHead, Table, ToggleSwitch } from '@/shared/components'
@@ -28,8 +29,13 @@ export default function AccountingProfitabilityRoute() {
   const navigate = useNavigate()
   const books = useMoneyBooks()
   const records = useRecords(projectRecords)
+  const allInvoices = useLoaded(invoices)
+  const ofOthers = useMemo(() => billedElsewhere(books, allInvoices), [books, allInvoices])
   // What a job has earned stays so when it is archived.
-  const projects = useMemo(() => records.filter(({ deletedAt }) => !deletedAt), [records])
+  const projects = useMemo(
+    () => records.filter(({ id, deletedAt }) => !deletedAt && !ofOthers.has(id)),
+    [records, ofOthers],
+  )
   const labels = useMemo(
     () => ({
       locale,
@@ -38,7 +44,11 @@ export default function AccountingProfitabilityRoute() {
     }),
     [locale, t],
   )
-  const projectCosts = useProjectCosts(books.expenses)
+  const allCosts = useProjectCosts(books.expenses)
+  const projectCosts = useMemo(
+    () => allCosts.filter(({ linkedProjectId }) => !ofOthers.has(linkedProjectId)),
+    [allCosts, ofOthers],
+  )
   const labour = useLabourByProject(projects, projectCosts)
   const model = useBwaProfitabilityModel({ books, projects, projectCosts, labels, ...labour })
   const { tab, setTab, profitability, ownLabourByProject } = model
