@@ -50,7 +50,7 @@ const presets: Readonly<Record<SevdeskFile, Readonly<Record<string, readonly str
       'Empfänger|Empfängeradresse|Empfänger-Adresse|Rechnungsadresse|Recipient|Recipient address',
     ),
     customerNumber: names(
-      'Empfänger-KdNr|Empfänger-KdNr.|Kundennummer|Kunden-Nr.|KdNr|KdNr.|Customer number',
+      'Empfänger-KdNr|Empfänger-KdNr.|Kundennummer|Kunden-Nr.|Kundennr.|Kundennr|KdNr|KdNr.|Customer number',
     ),
     customerName: names('Kunde|Kundenname|Empfängername|Customer|Customer name'),
     country: names('Land|Empfänger-Land|Country'),
@@ -59,7 +59,9 @@ const presets: Readonly<Record<SevdeskFile, Readonly<Record<string, readonly str
     description: names('Beschreibung|Kopftext|Description'),
   },
   contacts: {
-    customerNumber: names('Kundennummer|Kunden-Nr.|Kunden-Nr|KdNr|Debitoren-Nr.|Customer number'),
+    customerNumber: names(
+      'Kundennummer|Kunden-Nr.|Kunden-Nr|Kundennr.|Kundennr|KdNr|Debitoren-Nr.|Customer number',
+    ),
     surname: names('Nachname|Familienname|Surname|Last name'),
     givenName: names('Vorname|Given name|First name'),
     organisation: names(
@@ -97,7 +99,7 @@ const presets: Readonly<Record<SevdeskFile, Readonly<Record<string, readonly str
     ),
     date: names('Angebotsdatum|Datum|Quote date|Offer date|Date'),
     customerText: names('Empfänger|Kunde|Kundenname|Empfängeradresse|Recipient|Customer'),
-    customerNumber: names('Empfänger-KdNr|Kundennummer|Kunden-Nr.|KdNr|Customer number'),
+    customerNumber: names('Empfänger-KdNr|Kundennummer|Kunden-Nr.|Kundennr.|Kundennr|KdNr|Customer number'),
     subject: names('Betreff|Subject'),
     ...money,
   },

@@ -3,7 +3,8 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, it } from 'vitest'
 import { addOwnedGear } from '@/core/owned-gear'
-import { createSubrental } from '@/core/rental'
+import { createSubrental, updateSubrental } from '@/core/rental'
+import { agreedTotals } from '@/data/rental'
 import { ExtendDialog } from './ExtendDialog'
 
 it('says before a rental is extended who counts on its gear by then', () => {
@@ -24,4 +25,21 @@ it('says before a rental is extended who counts on its gear by then', () => {
   fireEvent.change(field, { target: { value: toDay(today + 5) } })
   fireEvent.blur(field)
   expect(screen.getByText(/Velden 50, .*: also for Dora/)).toBeInTheDocument()
+})
+
+it.each([
+  ['an agreed price', 900, 1],
+  ['the price of its days', 3000, 0],
+])('says that %s ends with the days for which it holds', (_, subtotal, count) => {
+  const rental = createSubrental({
+    renter_name: 'Ben',
+    status: 'active',
+    start_date: '2026-11-01',
+    end_date: '2026-11-30',
+    tax_rate: 0,
+    items: [{ id: 'a', name: 'Camera', price: 100, quantity: 1 }],
+  })
+  const agreed = updateSubrental(rental.id, agreedTotals(subtotal, rental)) ?? rental
+  render(<ExtendDialog rental={agreed} onClose={() => {}} />, { wrapper: MemoryRouter })
+  expect(screen.queryAllByText(/^The agreed price holds/)).toHaveLength(count)
 })

@@ -1,7 +1,14 @@
 import { useMemo } from 'react'
 import { updateSubrental } from '@/core/rental'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { buildPeriodExtension, movedReturn, rentalDaysOf, totalOf, withCharge } from '@/data/rental'
+import {
+  buildPeriodExtension,
+  hasAgreedPrice,
+  movedReturn,
+  rentalDaysOf,
+  totalOf,
+  withCharge,
+} from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Notice, TextField } from '@/shared/components'
 import { DayField, MomentField } from '@/shared/components/DayField'
@@ -80,6 +87,11 @@ export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
             <b>{price(rentalDaysOf({ ...extension, start_date }), extension.total_amount)}</b>
           </dd>
         </dl>
+      )}
+      {!sold && hasAgreedPrice(rental) && (
+        <Notice tone="warning">
+          {t('handover.agreed', 'The agreed price holds for the old days alone. Enter a new one afterwards.')}
+        </Notice>
       )}
       <BookedTwiceNotice clashes={clashes} />
       {rental.invoice_number && (
