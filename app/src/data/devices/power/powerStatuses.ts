@@ -54,8 +54,9 @@ export function powerStatuses(
       dtapAvailable: false,
     }
   }
-  // Before a battery or a plate is chosen nobody knows whether there is a D-Tap.
-  const isOpen = !dtap && !mount
+  // Before a battery or a plate is chosen nobody knows whether there is a D-Tap. Those without a mount, such as block
+  // batteries, have none.
+  const isOpen = !dtap && !mount && !battery
   const dtapText =
     isOpen && totalWatts > 0
       ? t('powerSummary.dtapOpen', 'Choose a battery to see what its D-Tap carries.')

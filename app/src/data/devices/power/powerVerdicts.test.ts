@@ -116,3 +116,14 @@ it('says how long the battery lasts, or what is missing', () => {
     'Choose a camera',
   ])
 })
+
+it('asks for no battery where one without a mount is chosen, such as a block battery', () => {
+  const catalog = { cameras: { Body: { powerDrawWatts: 60 } }, batteries: { Block: { capacity: 1000 } } }
+  const dtapOf = (battery?: string) =>
+    powerStatuses(translate, summarizePower({ camera: 'Body', battery }, catalog))
+  expect(dtapOf()).toMatchObject({
+    dtapAvailable: true,
+    dtapStatus: { text: expect.stringMatching(/^Choose/) },
+  })
+  expect(dtapOf('Block').dtapAvailable).toBe(false)
+})
