@@ -6,7 +6,7 @@ import type { DataProject } from '@/data/records/dataProjects'
 import { type DayCard, type ShootingDay, shootingDays } from '@/data/records/shootingDays'
 import type { Project } from '@/types'
 import { manyCopiedCards } from '../../../test/copiedCards'
-import { duplicateProject } from '../projects'
+import { duplicateProject, updateProject } from '../projects'
 import { getAppState, replaceAppState } from '../state'
 import {
   addShootingDay,
@@ -271,6 +271,22 @@ it('keeps in the copy of a project that another application alone has called a c
   expect(duplicateProject('p', 'Next year')).toBeTruthy()
   const ids = getAppState().offloads.map(({ id }) => id)
   expect([new Set(ids).size, ids.every(isReportedCopy)]).toEqual([2, true])
-  // Whoever copies the next card chooses between both.
-  expect(getAppState().dataProjects.at(-1)?.name).toBe('Next year')
+})
+
+it('files the cards of a copied project by the name that it got before its first day', () => {
+  start(
+    [entry('d', { dashboardProjectId: 'p' })],
+    [{ id: 'p', name: 'Night', categories: [], temporaryGear: [] }],
+  )
+  const { id: first } = addShootingDay({ dataProjectId: 'd', date: '2026-03-02', shootDayNumber: 1 })
+  updateShootingDay(first, { createdAt: '2026-03-02T07:00:00Z' })
+  const copy = duplicateProject('p', 'Night (Copy)')
+  const production = () => getAppState().dataProjects.at(-1) as DataProject
+  const names = [production().name]
+  for (const [name, day] of Object.entries({ Storm: '2099-03-01', 'Storm 2': '2099-03-02' })) {
+    updateProject(copy?.id ?? '', (renamed) => ({ ...renamed, name }))
+    startShootingDay(production(), day)
+    names.push(production().name)
+  }
+  expect(names).toEqual(['Night (Copy)', 'Storm', 'Storm'])
 })

@@ -15,6 +15,7 @@ import type { Project } from '@/types'
 import { getAddressBook } from '../contacts'
 import { findProject } from '../projects'
 import { getRecords } from '../records'
+import { updateDataProject } from './dataProjects'
 import { daysForReels } from './filledCards'
 import { buildReportCameraPackages } from './reportCameras'
 import { addShootingDay, freeDayId, getShootingDays, shootDayNumberOn } from './shootingDays'
@@ -79,6 +80,16 @@ function plannedCameras(project: Project | undefined): DayCamera[] {
   })
 }
 
+/** Whoever copies a project mostly names it later: until its own first day, its production is called like it. */
+function followName(
+  { id, name, createdAt = '' }: DataProject,
+  days: readonly ShootingDay[],
+  project?: Project,
+) {
+  const isCopied = days.length > 0 && days.every((day) => !!day.createdAt && day.createdAt < createdAt)
+  if (isCopied && project?.name && project.name !== name) updateDataProject(id, { name: project.name })
+}
+
 /**
  * Begins a shooting day with what the one before it had, and with what the project knows of its crew and place; answers
  * the day that there is already.
@@ -93,6 +104,7 @@ export function startShootingDay(
   if (known) return known
   const before = days.filter((day) => day.date < date).at(-1)
   const project = findProject(dataProject.dashboardProjectId ?? '')
+  followName(dataProject, days, project)
   const templateIds = [...builtInTemplates, ...getRecords(folderTemplates)].map(({ id }) => id)
   const seed = carryForward({
     dataProject,

@@ -6,6 +6,7 @@ import { shots } from '@/data/records/shots'
 import { translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
 import type { Project } from '@/types'
 import { prepareCopies } from './projectParts'
 import { createProject, findProject } from './projectStore'
@@ -36,10 +37,12 @@ const planAgain = (projectId: string) =>
     }),
   )
 
-/** The folders on drives are called like the production: cards of the next job go into others. */
-const nameProduction = ({ id, name }: Project) =>
+/** Cards of the next job go into folders of its name: its production begins now, though it has the days of the first one. */
+const beginProduction = ({ id, name }: Project) =>
   updateRecords(dataProjects, (all) =>
-    all.map((production) => (production.dashboardProjectId === id ? { ...production, name } : production)),
+    all.map((production) =>
+      production.dashboardProjectId === id ? { ...production, name, createdAt: nowIso() } : production,
+    ),
   )
 
 /** Stores a copy with its own ids, without versions or export marks. */
@@ -54,7 +57,7 @@ export function duplicateProject(id: string, name: string, slug?: string): Proje
       copy = createProject({ ...withoutPast(withOwnGear(copyProject(source, ids))), name, slug })
       void writeParts()
       planAgain(copy.id)
-      nameProduction(copy)
+      beginProduction(copy)
     },
     { isAutomatic: true },
   )
