@@ -17,22 +17,25 @@ import {
 } from '@/data/billing'
 import type { Changes } from '@/data/changes'
 import { type Expense, type ExpenseStatus, expenses, isHandedIn } from '@/data/records/expenses'
-import { sharedProjects } from '@/data/records/sharedProjects'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { sharedId } from '@/shared/utils/stableId'
 import { stampUnowned } from '../companies/scopeNow'
 import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
 import { isCrewCost } from './crewCosts'
+import { mealsInWeeks, otherOwnerOf } from './paidByOwner'
 import { carryPrice } from './priceOfPurchase'
 import { dropWholePhoto } from './wholePhotos'
 
-/** Who answers to an expense: drafts on somebody else's project go to its owner, and what was handed in is with them. */
-export function ownerToAskOf({ status = 'draft', linkedProjectId, projectOwnerUid }: Expense) {
+/**
+ * Who answers to an expense: drafts on somebody else's project go to its owner, and what was handed in is with them. Nobody
+ * has to answer to a trip that is paid whole with the weeks of a timesheet.
+ */
+export function ownerToAskOf(expense: Expense): string | undefined {
+  const { status = 'draft', linkedProjectId, projectOwnerUid, amountEur = 0 } = expense
   if (isHandedIn({ status })) return projectOwnerUid
-  if (status !== 'draft' || !linkedProjectId) return undefined
-  const shared = getRecord(sharedProjects, linkedProjectId)
-  return shared && !shared.isLeft && shared.role !== 'owner' ? shared.ownerUid : undefined
+  const isPaidWithWeeks = amountEur > 0 && mealsInWeeks(expense) >= amountEur
+  return status === 'draft' && !isPaidWithWeeks ? otherOwnerOf(linkedProjectId) : undefined
 }
 
 /**

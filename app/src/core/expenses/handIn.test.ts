@@ -8,7 +8,7 @@ import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { addRecord, getRecord, loadRecords } from '../records'
 import { replaceAppState } from '../state'
-import { fetchHandedIn, moveHandedIn } from '.'
+import { fetchHandedIn, moveHandedIn, nextStepsOf } from '.'
 
 vi.mock('@/data/billing/services/submittedExpenses')
 vi.mock('@/data/auth', async (original) => ({ ...(await original<object>()), getCurrentUid: () => 'me' }))
@@ -89,4 +89,6 @@ it('lets the owner of a project pay the meals of a trip once: with the weeks tha
   expect(fromCrew(row)).toMatchObject({ amountOriginal: 224, amountEur: 224 })
   // In the books of whoever travelled it stays whole.
   expect(getRecord(expenses, trip.id)).toMatchObject({ status: 'submitted', amountEur: 319 })
+  const stepOf = (amountEur: number) => nextStepsOf({ ...trip, amountEur })[0]?.status
+  expect([stepOf(95.5), stepOf(95)]).toEqual(['submitted', 'final'])
 })

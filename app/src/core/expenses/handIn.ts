@@ -8,7 +8,7 @@ import { type Expense, type ExpenseStatus, expenses } from '@/data/records/expen
 import { syncEngine } from '@/data/sync'
 import { profileStore } from '@/data/user/profileStore'
 import { getRecord, inOneStep, loadRecords, updateRecord } from '../records'
-import { mealsInWeeks } from './mealsInWeeks'
+import { mealsInWeeks } from './paidByOwner'
 import { dropWholePhoto } from './wholePhotos'
 
 const isNewTo = ({ statusEvents = [] }: Expense, row: SubmittedExpense) => {

@@ -27,8 +27,8 @@ export {
 } from './editExpenses'
 export { fetchHandedIn, moveHandedIn } from './handIn'
 export { expenseOfImport, takeImportedReceipts } from './importedReceipts'
-export { mealsInWeeks } from './mealsInWeeks'
 export { addToOwnedGear, linkOwnedGear, unlinkOwnedGear } from './ownedGear'
+export { mealsInWeeks } from './paidByOwner'
 export { isUnread, readExpense } from './readExpense'
 export {
   addReceiptPages,
