@@ -5,7 +5,10 @@ import { loadBackendClient } from '@/data/backendClient'
 import { projects } from '@/data/records/projects'
 import { resetAfterBackup } from '@/data/storage-service/factoryReset'
 import { SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
+import { createOutbox } from '@/data/sync/outbox/outbox'
+import { outboxDeadletter } from '@/data/sync/outbox/outboxDeadletter'
 import { listSideEffects } from '@/data/sync/side-effects/queue'
+import { syncDb } from '@/data/sync/syncDb'
 import { reportInfo } from '@/shared/services/logger'
 import { readStoredFile } from '@/shared/services/privateFiles'
 import { storageNames } from '@/shared/services/storageNames'
@@ -49,13 +52,19 @@ async function areFilesInCloud(uid: string): Promise<boolean> {
   return true
 }
 
+/** Counts also what sync doesn't speak of as pending: records that are locked here, and those that the server refuses. */
+async function hasUnsent(): Promise<boolean> {
+  await storageService.settle() // only what is saved is queued
+  const effects = (await listSideEffects()).filter(({ resolvedUrl }) => !resolvedUrl)
+  return effects.length + (await createOutbox(syncDb).count()) + (await outboxDeadletter.count()) > 0
+}
+
 async function isAllInCloud(): Promise<boolean> {
   const { currentUserUid: uid, pendingCount } = syncEngineState
   const isSynced = syncEngine.getStatus() === SYNC_STATUS.SYNCED && pendingCount === 0
   if (!uid || !isSynced || consentMirror.get().status !== 'granted') return false
   try {
-    const waiting = (await listSideEffects()).filter(({ resolvedUrl }) => !resolvedUrl)
-    return !waiting.length && (await areFilesInCloud(uid))
+    return !(await hasUnsent()) && (await areFilesInCloud(uid))
   } catch (error) {
     reportInfo({ message: 'A backup is saved first', error, source: 'removeDeviceData' })
     return false
