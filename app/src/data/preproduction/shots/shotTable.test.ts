@@ -52,6 +52,16 @@ it('offers the numbers of a director as a column, where their order would give o
   expect(readShotTable(inOrder, () => () => 5).ownColumns).toEqual(['number'])
 })
 
+it.each([
+  ['Nr.;Beschreibung\n4.1;Rain\n12A.2B;Tin', ['4 1', '12A 2B']],
+  ['Bild/Einst.;Inhalt\n4/1;Rain\n4/2;Tin', ['4 1', '4 2']],
+  ['Shot;Description\n1;Rain\n1.1;Tin\n2;Hand', [' 1', ' 1.1', ' 2']],
+  ['Scene;Shot;Description\n4;1.1;Rain', ['4 1.1']],
+])('finds the scene in the numbers of %j', (text, expected) => {
+  const { rows } = readShotTable(text)
+  expect(rows.map(({ scene = '', number }) => `${scene} ${number}`)).toEqual(expected)
+})
+
 it('finds the headings below a title', () => {
   const table = readShotTable('Shotlist "Ufer";;\nRegie: Lene Ohm;;\nSzene;Beschreibung;Optik\n12;Rain;32 mm')
   expect(table.rows).toMatchObject([{ scene: '12', text: 'Rain', lens: '32 mm' }])

@@ -15,7 +15,7 @@ const headings = {
   scene: 'scene sceneno scenenumber sc scno szene szenennummer szenennr sz sznr bild bildnr bildnummer',
   heading: 'heading slugline sceneheading ueberschrift motiv',
   number:
-    'number nummer shot shotno shotnumber setup no nr einstellung einstellungsnummer einst einstnr shotid enr einstellungnr',
+    'number nummer shot shotno shotnumber setup no nr einstellung einstellungsnummer einst einstnr shotid enr einstellungnr sceneshot szeneshot szeneeinstellung szeneeinst bildeinstellung bildeinst bildshot',
   text: 'text whathappens description action content subject beschreibung inhalt handlung waspassiert aktion shotdescription bildinhalt bildbeschreibung',
   size: 'size shotsize framing groesse einstellungsgroesse shotgroesse shottype eg',
   angle: 'angle cameraangle perspektive winkel',
@@ -133,6 +133,7 @@ export function readShotTable(
   })
   const isOwnTable = filmColumns.every((column) => first.includes(column))
   if (!isOwnTable) {
+    if (!keys.includes('scene')) splitNumbers(rows)
     fillDown(rows, 'episode')
     fillDown(rows, 'scene')
   }
@@ -144,6 +145,18 @@ export function readShotTable(
     ownColumns: keepsNumbers ? [numberHeading, ...ownColumns] : ownColumns,
     isCut: lines.length > maxRows,
     isOwnTable,
+  }
+}
+
+const inScene = /^([a-z]{0,2}\d+[a-z]{0,3})\s?[./-]\s?(\d+[a-z]{0,2}|[a-z]{1,2})$/i
+
+/** Without a column for scenes, a director's "4/1" or "12A.2" names scene and shot. Among "1", "1.1" and "2" it is a sub-shot. */
+function splitNumbers(rows: readonly ShotTableRow[]): void {
+  const numbered = rows.flatMap((row) => (row.number ? [{ row, parts: inScene.exec(row.number) }] : []))
+  if (!numbered.every(({ parts }) => parts)) return
+  for (const { row, parts } of numbered) {
+    row.scene = parts?.[1]
+    row.number = parts?.[2]
   }
 }
 
