@@ -157,7 +157,12 @@ function CameraPower({ cameraPackage, letter }: { cameraPackage: CameraPackage; 
               <div className="caps">{t('gearList.summary.batteries', 'Batteries (10h)')}</div>
               <b>{power.batteriesNeeded}</b>
               <p className="muted">
-                {t('gearList.summary.onList', '{count} on the list', { count: onList })}
+                {onList.cameras > 1
+                  ? t('gearList.summary.onListShared', '{count} on the list for {cameras} cameras', {
+                      count: onList.units,
+                      cameras: onList.cameras,
+                    })
+                  : t('gearList.summary.onList', '{count} on the list', { count: onList.units })}
               </p>
             </div>
           </section>

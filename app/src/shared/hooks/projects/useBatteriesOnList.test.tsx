@@ -21,7 +21,20 @@ it('counts the batteries of each camera where they are: with the whole shoot’s
   replaceAppState({ ...getAppState(), projects: [project] })
   const counts = cameras.map(
     (camera, index) =>
-      renderHook(() => useBatteriesOnList('ufer', 'ABC'.charAt(index), camera)).result.current,
+      renderHook(() => useBatteriesOnList('ufer', 'ABC'.charAt(index), camera)).result.current.units,
   )
   expect(counts).toEqual([8, 4, 2])
+})
+
+it('says how many cameras share them', () => {
+  const row = { id: 'row', name: 'VB150', quantity: 10, cameraAssignments: ['A Cam', 'B Cam'] }
+  const project = {
+    id: 'see',
+    name: 'See',
+    temporaryGear: [],
+    categories: [{ id: 'c', name: 'Power', items: [row] }],
+  }
+  replaceAppState({ ...getAppState(), projects: [project] })
+  const { result } = renderHook(() => useBatteriesOnList('see', 'B', { id: 'b', battery: 'VB150' }))
+  expect(result.current).toEqual({ units: 10, cameras: 2 })
 })
