@@ -3,8 +3,11 @@ import { useIssuer } from '@/core/companies'
 import { lockYear, postEntry, waitForServer } from '@/core/ledger'
 import { accounts } from '@/data/accounting'
 import { openReserveOf } from '@/data/accounting/ledger'
+import { syncEngineState } from '@/data/sync'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
+import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
+import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
 import { formatSum } from '@/shared/utils/readAmount'
 import type { Ledger } from './useLedger'
@@ -15,6 +18,7 @@ export function LockDialog({ ledger, onClose }: { ledger: Ledger; onClose: () =>
   const { t, tPlural, locale } = useTranslation()
   const [isBusy, setIsBusy] = useState(false)
   const [isOffline, setIsOffline] = useState(false)
+  const { lockedCount } = useSyncStatus()
   const { model, companyId, yearName, lockProblem, unbooked } = ledger
   const isUg = useIssuer().legalForm?.toLowerCase() === 'ug'
   const reserve = isUg && !model.fiscalYear.closedAt ? openReserveOf(model) : 0
@@ -37,6 +41,9 @@ export function LockDialog({ ledger, onClose }: { ledger: Ledger; onClose: () =>
     failed: t('ledger.lock.failed', 'Some records could not be booked. The page names them.'),
     unbalanced: t('ledger.lock.unbalanced', 'Aktiva and Passiva differ. Check the opening balance.'),
   }
+  const sealed =
+    lockedCount > 0 &&
+    t('ledger.lock.sealed', 'Some records wait for your encryption password. Receipts may be among them.')
   // While the server answers, receipts or even the lock may arrive from another device.
   const latest = useRef(ledger)
   useEffect(() => {
@@ -51,7 +58,7 @@ export function LockDialog({ ledger, onClose }: { ledger: Ledger; onClose: () =>
     const isSameYear = now.model.fiscalYear.start === model.fiscalYear.start
     // Another device that was faster has done what was asked for.
     const isDone = now.lockProblem === 'locked'
-    if (!isReady || !isSameYear || (now.lockProblem && !isDone)) return
+    if (!isReady || syncEngineState.lockedCount || !isSameYear || (now.lockProblem && !isDone)) return
     now.stay()
     if (!isDone) lockYear(now.model, now.fiscalYears, companyId)
     onClose()
@@ -74,7 +81,7 @@ export function LockDialog({ ledger, onClose }: { ledger: Ledger; onClose: () =>
           <Button
             variant="primary"
             busy={isBusy}
-            disabledReason={lockProblem ? problems[lockProblem] : undefined}
+            disabledReason={lockProblem ? problems[lockProblem] : sealed || undefined}
             onClick={() => void lock()}
           >
             {t('ledger.lock.action', 'Lock {year}', { year: yearName })}
@@ -84,6 +91,14 @@ export function LockDialog({ ledger, onClose }: { ledger: Ledger; onClose: () =>
     >
       <ul className="ledger-checks">
         {lockProblem && <li className="warn">{problems[lockProblem]}</li>}
+        {sealed && (
+          <li className="warn">
+            {sealed}{' '}
+            <Button size="sm" onClick={() => eventBus.publish('encryption:unlock')}>
+              {t('ledger.lock.unlock', 'Unlock')}
+            </Button>
+          </li>
+        )}
         {isOffline && (
           <li className="warn">
             {t(
