@@ -43,7 +43,7 @@ export function LockDialog({ ledger, onClose }: { ledger: Ledger; onClose: () =>
   }
   const sealed =
     lockedCount > 0 &&
-    t('ledger.lock.sealed', 'Some records wait for your encryption password. Receipts may be among them.')
+    t('sync.lockedReceipts', 'Some records wait for your encryption password. Receipts may be among them.')
   // While the server answers, receipts or even the lock may arrive from another device.
   const latest = useRef(ledger)
   useEffect(() => {

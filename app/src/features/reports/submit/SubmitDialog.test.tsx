@@ -2,6 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, it, vi } from 'vitest'
 import { buildUstvaFiling, type ElsterFile } from '@/data/accounting/tax'
+import { syncEngineState } from '@/data/sync'
 import { SubmitDialog } from './SubmitDialog'
 
 vi.mock('@/data/elster/services/fileReturn', () => ({
@@ -36,4 +37,13 @@ it('lets somebody correct a return that was filed elsewhere', async () => {
   })
   await send(build, [/corrects a return that was filed before/])
   await vi.waitFor(() => expect(build).toHaveBeenCalledWith(true))
+})
+
+it('says that receipts may be missing while records wait for the encryption password', async () => {
+  syncEngineState.lockedCount = 1
+  await send(() => {
+    throw new Error('Only what stands above is of interest')
+  })
+  expect(screen.getByText(/Receipts may be among them/)).toBeVisible()
+  syncEngineState.lockedCount = 0
 })

@@ -12,6 +12,7 @@ import {
 } from '@/data/elster/services/fileReturn'
 import { useTranslation } from '@/i18n'
 import { Checkbox, Dialog, Notice } from '@/shared/components'
+import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { reportError } from '@/shared/services/logger'
 import { formatDate } from '@/shared/utils/dates'
@@ -42,6 +43,7 @@ const notSent: SubmissionResult = {
 export function SubmitDialog({ uid, subject, title, build, onClose }: SubmitDialogProps) {
   const { t, locale } = useTranslation()
   const offline = useOfflineReason()
+  const { lockedCount } = useSyncStatus()
   const [isUnclear, setIsUnclear] = useState(() => isFilingUnclear(uid, subject))
   /** What a question about the last try has brought; null when it never arrived. */
   const [lastTry, setLastTry] = useState<SubmissionResult | null>()
@@ -98,6 +100,14 @@ export function SubmitDialog({ uid, subject, title, build, onClose }: SubmitDial
       <>
         {lastTry !== undefined && (
           <Notice>{t('accounting.elster.submit.notFiled', 'It was not filed. You can send it now.')}</Notice>
+        )}
+        {lockedCount > 0 && (
+          <Notice tone="warning">
+            {t(
+              'sync.lockedReceipts',
+              'Some records wait for your encryption password. Receipts may be among them.',
+            )}
+          </Notice>
         )}
         {before.data && (
           <Notice tone="warning">
