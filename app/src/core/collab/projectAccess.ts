@@ -8,6 +8,7 @@ import {
   sharedProjects,
 } from '@/data/records/sharedProjects'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { withFields } from '@/shared/utils/shape'
 import type { CrewMember, Project } from '@/types'
 
 /** What the person at this device may do in a project. */
@@ -45,19 +46,36 @@ export const getProjectAccess = (projectId: string): ProjectAccess =>
 const withoutDayRates = <Member extends CrewMember>(crew: readonly Member[] | undefined) =>
   crew?.map(({ dayRate: _hidden, ...member }) => member as Member)
 
+/** The owner of a project whose job they sell: they pay whoever else works there. Undefined where the client does. */
+export function employerIn({ id, isSoldByOwner }: Project): string | undefined {
+  const shared = getRecord(sharedProjects, id)
+  return isSoldByOwner && shared && shared.role !== 'owner' ? shared.ownerUid : undefined
+}
+
 /**
  * The project with whoever pays the person at this device for it: where its owner sells the job, that is the owner, and
  * the client stays theirs alone. Empty where the crew doesn't name them.
  */
 export function withOwnCustomer(project: Project): Project {
-  const shared = getRecord(sharedProjects, project.id)
-  if (!project.isSoldByOwner || !shared || shared.role === 'owner') return project
+  const employer = employerIn(project)
+  if (!employer) return project
   const { crew = [], temporaryCrew = [] } = project
   const owner = [...crew, ...temporaryCrew].find(({ uid, linked_user_id }) =>
-    [uid, linked_user_id].includes(shared.ownerUid),
+    [uid, linked_user_id].includes(employer),
   )
   const { productionContactId: _, ...rest } = project
   return { ...rest, client: owner?.company || owner?.name || '' }
+}
+
+/**
+ * The project as others than its owner offer it: “My own work” there is that of the owner. It is left out where they are
+ * the customer.
+ */
+export function withoutOwnersWork(project: Project): Project {
+  if (getProjectAccess(project.id).isOwner) return project
+  const isCustomer = employerIn(project) !== undefined
+  const crew = project.crew?.flatMap(({ ownLabour, ...member }) => (ownLabour && isCustomer ? [] : member))
+  return withFields(project, { crew })
 }
 
 /** Older versions wrote the client of whoever had hired a person into their timesheet, as who pays for it. */

@@ -15,7 +15,13 @@ import { sharedSetPrices, subrentalToInvoiceLines } from '@/data/rental'
 import { withQuotedPrices } from '@/data/rental-quotes'
 import { computeEntryEarnings, isComputed } from '@/data/time-tracking'
 import { nowIso } from '@/shared/utils/plain'
-import { withOwnCustomer, withoutForeignClient, withVisibleRates } from '../collab/projectAccess'
+import {
+  employerIn,
+  withOwnCustomer,
+  withoutForeignClient,
+  withoutOwnersWork,
+  withVisibleRates,
+} from '../collab/projectAccess'
 import { companyOf, getCompanies, getIssuer } from '../companies'
 import { getAddressBook } from '../contacts'
 import { berlinDay } from '../invoices'
@@ -61,10 +67,11 @@ function sourcesFor(from: string): QuoteSources {
   const project = getRecord(projects, /^project:(.+)$/i.exec(from)?.[1] ?? '')
   const sheets = getRecords(timesheetProjects)
   const byId = new Map(sheets.map((sheet) => [sheet.id, sheet]))
+  const employer = project && employerIn(project)
   return {
     projects: getRecords(projects)
       .filter(({ deletedAt }) => !deletedAt)
-      .map((known) => withOwnCustomer(withVisibleRates(known))),
+      .map((known) => withoutOwnersWork(withOwnCustomer(withVisibleRates(known)))),
     contacts: getAddressBook(),
     rentalSummary: project
       ? withQuotedPrices(
@@ -74,7 +81,8 @@ function sourcesFor(from: string): QuoteSources {
             setPriceOf: sharedSetPrices(project.id, getRecords(rentalTransactions)),
           }),
           project.parsedRentalQuote,
-        )
+          // Nobody rents their own gear from those who work for them.
+        ).filter(({ assignment }) => !employer || assignment.ownerUid !== employer)
       : null,
     timesheets: sheets.map(withoutForeignClient),
     timesheetEntries: getComputedEntries()

@@ -10,12 +10,17 @@ import { loadTimeCosts } from '@/data/time-tracking/services/loadTimeCosts'
 import type { ProjectTimesheet } from '@/data/time-tracking/services/timeCostSyncService'
 import { getUserCurrency } from '@/shared/utils/currency'
 import type { Project } from '@/types'
+import { getProjectAccess } from '../collab'
 import { useQuery } from '../query'
 import { useRecords } from '../records'
 import { useIsCovered } from './coveredWeeks'
 
-/** The user's own work is no cost from outside. */
-export const isOwnWork = ({ crew = [], temporaryCrew = [] }: Project, uid: string | null | undefined) =>
+/**
+ * The user's own work is no cost from outside. In projects of others that is all that they log: it earns them money, also
+ * where the crew doesn't name their account.
+ */
+export const isOwnWork = ({ id, crew = [], temporaryCrew = [] }: Project, uid: string | null | undefined) =>
+  !getProjectAccess(id).isOwner ||
   [...crew, ...temporaryCrew].some(
     (member) => member.ownLabour || (uid && (member.uid === uid || member.linked_user_id === uid)),
   )

@@ -13,3 +13,15 @@ it.each([true, false])('asks for a day rate only where the others get it', (canV
   render(<CrewTerms project={project} member={member} />)
   expect(screen.queryAllByLabelText('Day rate')).toHaveLength(canViewBudget ? 1 : 0)
 })
+
+it.each([
+  ['owner', 1],
+  ['editor', 0],
+] as const)('offers “My own work” to an %s in %i places', (role, count) => {
+  const member = { id: 'n', name: 'Nuri' }
+  const project = createProject({ crew: [member] })
+  const access = { id: project.id, role, canViewBudget: true } as SharedProject
+  replaceAppState({ ...getAppState(), sharedProjects: [access] })
+  render(<CrewTerms project={project} member={member} />)
+  expect(screen.queryAllByRole('switch', { name: /^My own work/ })).toHaveLength(count)
+})

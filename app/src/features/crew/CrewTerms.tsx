@@ -42,7 +42,7 @@ function withBooking(project: Project, id: string, booking: Booking): Project {
 /** On which days a crew member works, for how much, and what they eat. */
 export function CrewTerms({ project: { id: projectId, temporaryCrew = [] }, member }: CrewTermsProps) {
   const { t } = useTranslation()
-  const { canViewBudget } = useProjectAccess(projectId)
+  const { canViewBudget, isOwner } = useProjectAccess(projectId)
   const contacts = useAddressBook()
   const contactOf = useMemo(() => contactsOfCrew(contacts), [contacts])
   const temporary = temporaryCrew.find(({ id }) => id === member.id)
@@ -123,11 +123,14 @@ export function CrewTerms({ project: { id: projectId, temporaryCrew = [] }, memb
           onChange={(rate) => set({ dayRate: rate ?? undefined })}
         />
       )}
-      <ToggleSwitch
-        label={t('project.crew.ownLabour', 'My own work: no cost in the budget')}
-        checked={member.ownLabour === true}
-        onChange={() => set({ ownLabour: !member.ownLabour })}
-      />
+      {/* Others are paid by the owner, whose budget would leave them out. */}
+      {isOwner && (
+        <ToggleSwitch
+          label={t('project.crew.ownLabour', 'My own work: no cost in the budget')}
+          checked={member.ownLabour === true}
+          onChange={() => set({ ownLabour: !member.ownLabour })}
+        />
+      )}
       <DietaryFields
         profile={member.dietary}
         inherited={contactOf(member)?.dietary}
