@@ -60,10 +60,11 @@ it('notes a day as what the project plans for it, also one like the day before',
       shootingPeriods: [period('2026-02-10', '2026-02-11')],
       returnDays: [period('2026-02-12', '2026-02-12')],
     },
+    travelDays: [period('2026-02-12', '2026-02-12'), period('2026-02-14', '2026-02-15')],
   })
   const { id } = addRecord(timesheetProjects, { linkedProjectId })
   writeDay(id, '2026-02-09', { callTime: '08:00', wrapTime: '18:00' })
-  for (const next of ['2026-02-10', '2026-02-11', '2026-02-12', '2026-02-13'])
+  for (const next of ['2026-02-10', '2026-02-11', '2026-02-12', '2026-02-13', '2026-02-15'])
     writeDay(id, next, likeDayBefore(id, next) ?? {})
   expect(daysOfSheet(id).map(({ dayType }) => dayType)).toEqual([
     'PREP',
@@ -71,6 +72,7 @@ it('notes a day as what the project plans for it, also one like the day before',
     'SHOOT',
     'RETURN',
     'RETURN',
+    'TRAVEL',
   ])
   writeDay(id, '2026-02-09', { callTime: '', wrapTime: '' })
   expect(findDay(id, '2026-02-09')).toBeUndefined()
