@@ -61,6 +61,11 @@ it('tells of open questions of shared projects until they are answered, and of r
   announceRemoval({ projectId: 'mine', projectName: 'Mine' })
   announceRemoval({ projectId: 'p', projectName: 'Dune' })
   await expect.poll(told).toEqual(['"Dune" is no longer shared with you'])
+
+  noteLeaving('late')
+  announceRemoval({ projectId: 'late', projectName: 'Late', copyId: 'copy' })
+  await expect.poll(told).toHaveLength(2)
+  toastStore.setState([], true) // it stays until somebody has seen it
 })
 
 const showForm = (updateProfile: () => Promise<void>) => {

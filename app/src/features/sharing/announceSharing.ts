@@ -72,7 +72,7 @@ export async function announceEnds(changes: readonly Change[]): Promise<void> {
 
 const left = new Set<string>()
 
-/** Whoever leaves by themselves need not be told. */
+/** Whoever leaves by themselves need not be told, unless something of theirs had yet to leave. */
 export const noteLeaving = (projectId: string): void => void left.add(projectId)
 
 export function announceRemoval({
@@ -80,8 +80,9 @@ export function announceRemoval({
   projectName = '',
   copyId,
 }: Pick<AppEvents['COLLAB.ACCESS_REVOKED'], 'projectId' | 'projectName' | 'copyId'>) {
-  if (left.delete(projectId)) return
+  const isOwnWish = left.delete(projectId)
   if (!copyId) {
+    if (isOwnWish) return
     void notifyProjectSync({ projectId, projectName, changeType: 'unshared' })
     return
   }
