@@ -19,7 +19,7 @@ export {
 } from './assets/afaPostings'
 export type { AssetRegisterRow } from './assets/assetRegister'
 export { type AssetBooks, type AssetSummary, summarizeAssets } from './assets/assetReport'
-export { type AssetInBooks, assetsInBooks, findGearWithoutAnswer } from './assets/assetsInBooks'
+export { type AssetInBooks, assetsInBooks, findGearWithoutAnswer, findGoneGear } from './assets/assetsInBooks'
 export { assetClassName, assetStatusName, disposalReasonName } from './assets/assetWords'
 export { type DisposalRow, disposalEuerContributions, previewDisposal } from './assets/disposals'
 export { assetRegisterToCsv } from './assets/registerCsv'

@@ -7,6 +7,7 @@ import {
   assetClassName,
   assetsInBooks,
   findGearWithoutAnswer,
+  findGoneGear,
   summarizeAssets,
 } from '@/data/billing'
 import type { FixedAsset } from '@/data/records/fixedAssets'
@@ -21,7 +22,7 @@ import { showToast } from '@/shared/services/showToast'
 import { searchTexts } from '@/shared/utils/searchUtils'
 import { AssetDialog } from './AssetDialog'
 import { AssetPanel } from './AssetPanel'
-import { assetColumnsOf, WithoutAnswer } from './assetColumns'
+import { assetColumnsOf, GoneGear } from './assetColumns'
 import { DisposalsDialog } from './DisposalsDialog'
 import { type ExportPdf, generateAnlageverzeichnisExport } from './generateAnlageverzeichnisExport'
 import { PostingDialog, useAfaPlan } from './PostingDialog'
@@ -52,6 +53,7 @@ export default function AssetsRoute() {
     () => new Set(findGearWithoutAnswer(ownedGear, fixedAssets).map(({ id }) => id)),
     [ownedGear, fixedAssets],
   )
+  const gone = useMemo(() => findGoneGear(ownedGear, fixedAssets), [ownedGear, fixedAssets])
   const posting = useAfaPlan(books, year)
   const asksToPost = open.size === 0 && posting.isDue && year < thisYear
   const [edited, setEdited] = useState<{ asset: Partial<FixedAsset>; gear?: OwnedGearItem } | null>(null)
@@ -99,7 +101,7 @@ export default function AssetsRoute() {
     },
   })
   return (
-    <WithoutAnswer value={open}>
+    <GoneGear value={gone}>
       <SeoHead title={title} />
       <ListPage
         tour="fixed-assets"
@@ -171,6 +173,6 @@ export default function AssetsRoute() {
         {dialog === 'posting' && <PostingDialog posting={posting} onClose={() => setDialog(null)} />}
         {dialog === 'disposals' && <DisposalsDialog summary={summary} onClose={() => setDialog(null)} />}
       </ListPage>
-    </WithoutAnswer>
+    </GoneGear>
   )
 }

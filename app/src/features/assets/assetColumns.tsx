@@ -6,8 +6,8 @@ import type { ListColumn } from '@/shared/components/ListPage'
 import { formatSum } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
 
-/** Ids of deleted gear of which nobody has said where it went. */
-export const WithoutAnswer = createContext<ReadonlySet<string>>(new Set())
+/** Gear that is gone, and of which nobody has said to the books where it went, by its id. */
+export const GoneGear = createContext<ReadonlyMap<string, 'deleted' | 'lost'>>(new Map())
 
 const levels: Readonly<Partial<Record<AssetRegisterRow['status'], StatusLevel>>> = {
   active: 'half',
@@ -17,10 +17,14 @@ const levels: Readonly<Partial<Record<AssetRegisterRow['status'], StatusLevel>>>
 
 export function AssetStatus({ row, compact }: { row: AssetRegisterRow; compact?: boolean }) {
   const { t } = useTranslation()
-  const isOpen = use(WithoutAnswer).has(row.id)
+  const gone = use(GoneGear).get(row.id)
+  const names = {
+    deleted: t('assets.status.deleted', 'Deleted'),
+    lost: t('ownedGear.status.lost', 'Lost'),
+  }
   return (
-    <Status level={isOpen ? 'triangle' : (levels[row.status] ?? 'full')} isQuiet={!isOpen} compact={compact}>
-      {isOpen ? t('assets.status.deleted', 'Deleted') : assetStatusName(t, row)}
+    <Status level={gone ? 'triangle' : (levels[row.status] ?? 'full')} isQuiet={!gone} compact={compact}>
+      {gone ? names[gone] : assetStatusName(t, row)}
     </Status>
   )
 }

@@ -5,7 +5,7 @@ import { createFixedAsset } from '../afa/fixedAsset'
 import { buildAfaExpenses, collectAfaPostingRows } from './afaPostings'
 import { buildAssetRegister } from './assetRegister'
 import { summarizeAssets } from './assetReport'
-import { findGearWithoutAnswer } from './assetsInBooks'
+import { findGearWithoutAnswer, findGoneGear } from './assetsInBooks'
 import { disposalEuerContributions, disposalsForYear } from './disposals'
 import { assetRegisterToCsv } from './registerCsv'
 
@@ -125,6 +125,24 @@ it('keeps own gear in the books that was sold and then deleted, even for good', 
   const old = { ...camera, purchase_date: '2015-01-01' }
   expect(findGearWithoutAnswer([old], [])).toEqual([])
   expect(summarizeAssets({ ownedGear: [old], fixedAssets: [] }, 2025).rows).toEqual([])
+})
+
+it('names gear that is lost or deleted until the books know where it went', () => {
+  const camera = { id: 'camera', purchase_price: 5000, purchase_date: '2024-01-01' }
+  const gear = [
+    camera,
+    { ...camera, id: 'lost', status: 'lost' },
+    { ...camera, id: 'old', deleted_at: '2025-02-01' },
+  ]
+  const scrapped = { date: '2025-03-01', reason: 'scrapped' as const }
+  const noted: FixedAsset = { id: 'note', source: 'gear', linkedGearItemId: 'lost', disposal: scrapped }
+  expect([[], [noted]].map((assets) => [...findGoneGear(gear, assets)])).toEqual([
+    [
+      ['lost', 'lost'],
+      ['old', 'deleted'],
+    ],
+    [['old', 'deleted']],
+  ])
 })
 
 it('posts what has a category, and names the account that another one lacks', () => {

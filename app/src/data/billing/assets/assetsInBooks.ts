@@ -64,6 +64,19 @@ export const findGearWithoutAnswer = (
   )
 }
 
+/** Gear that is in the books and no longer there, by its id, until its disposal is recorded. */
+export function findGoneGear(
+  ownedGear: readonly OwnedGearItem[],
+  fixedAssets: readonly FixedAsset[],
+): ReadonlyMap<string, 'deleted' | 'lost'> {
+  const overlays = overlaysOf(fixedAssets)
+  const lost = ownedGear.filter(({ id, status }) => status === 'lost' && !overlays.get(id)?.disposal)
+  return new Map([
+    ...lost.map(({ id }) => [id, 'lost'] as const),
+    ...findGearWithoutAnswer(ownedGear, fixedAssets).map(({ id }) => [id, 'deleted'] as const),
+  ])
+}
+
 interface Books {
   assets: readonly AssetInBooks[]
   skipped: readonly SkippedOverlay[]
