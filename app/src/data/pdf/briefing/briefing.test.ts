@@ -126,6 +126,14 @@ it.each([
   expect(roster.find(({ name }) => name === 'Brick')).toMatchObject({ quantity })
 })
 
+it('names the draw of a camera with its codec, as diagram and runtime have it', () => {
+  const catalog = { cameras: { Body: { powerDrawWatts: 12 } } }
+  const [raw, compressed] = ['ARRIRAW', 'H.265'].map(
+    (codec) => buildDeviceRoster({ camera: 'Body', codec }, catalog)[0]?.specs,
+  )
+  expect([raw, compressed]).toEqual([['12 W'], ['20.4 W']])
+})
+
 it('formats values', () => {
   const t = (_: string, english = '') => english
   expect(formatValue({ a: '', b: 2, c: [true, ' '] }, t)).toBe('b: 2 · c: Yes')

@@ -1,7 +1,9 @@
 import {
   batteriesNeeded,
+  codecLoadFactor,
   deviceNumber,
   findPackageDevice,
+  formatWatts,
   poweredTables,
   resolveCatalogDevice,
 } from '@/data/devices'
@@ -68,6 +70,7 @@ function specsOf(
   catalog: DeviceCatalog | null | undefined,
   { path, namespace }: DeviceSlot,
   name: string,
+  codec: string | undefined,
 ): string[] {
   const device = Object.hasOwn(poweredTables, path)
     ? findPackageDevice(catalog, path as keyof typeof poweredTables, name)
@@ -76,12 +79,15 @@ function specsOf(
     const value = deviceNumber(device, key)
     return value ? [formatQuantity(value) + unit] : []
   }
+  // As in the diagram below it: while it records, a camera draws more for some codecs.
+  const load = path === 'camera' ? codecLoadFactor(codec) : 1
+  const watts = (deviceNumber(device, 'powerDrawWatts') ?? 0) * load
   return [
     ...fact('screenSizeInches', '″'),
     ...fact('brightnessNits', ' nits'),
     ...fact('capacity', ' Wh'),
     ...fact('pinA', ' A'),
-    ...fact('powerDrawWatts', ' W'),
+    ...(watts ? [`${formatWatts(watts)} W`] : []),
   ]
 }
 
@@ -112,7 +118,7 @@ export function buildDeviceRoster(
         category: categoryKey,
         label,
         name,
-        specs: specsOf(catalog, slot, name),
+        specs: specsOf(catalog, slot, name, pkg.codec),
         // One note is about all motors: it stands below the last of them.
         notes: index === devices.length - 1 ? trimmedText(ownValue(notes, path)) : '',
         quantity: units && units > 1 ? units : undefined,
