@@ -74,6 +74,11 @@ it('notes a day as what the project plans for it, also one like the day before',
     'RETURN',
     'TRAVEL',
   ])
+  // Where somebody goes is often known before the times are.
+  for (const arrivalLocation of ['B', 'Be', '']) {
+    writeDay(id, '2026-02-14', { arrivalLocation })
+    expect(findDay(id, '2026-02-14')?.arrivalLocation).toBe(arrivalLocation || undefined)
+  }
   writeDay(id, '2026-02-09', { callTime: '', wrapTime: '' })
   expect(findDay(id, '2026-02-09')).toBeUndefined()
 })

@@ -20,6 +20,8 @@ const isBlank = ({ dayType, callTime, wrapTime, notes, pauseMinutes, ...rest }: 
   !notes &&
   typeof pauseMinutes !== 'number' &&
   !rest.breaks?.length &&
+  !rest.travelStart &&
+  !rest.arrivalLocation &&
   !rest.perDiem &&
   !rest.mileageKm &&
   !rest.cateringDeduction &&

@@ -8,6 +8,7 @@ import { AmountField } from '@/shared/components/AmountField'
 import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { type DayFields, writeDay } from '../dayEdits'
 import { DayGear } from '../gear/DayGear'
+import { kindOfDay } from '../plannedKind'
 import { DayExpenses } from './DayExpenses'
 import type { DayProps } from './DayFields'
 import './DayDetails.css'
@@ -16,11 +17,12 @@ import './DayDetails.css'
 export function DayDetails({ sheet, day, entry, onBeginTrip }: DayProps) {
   const { t } = useTranslation()
   const write = (fields: DayFields) => writeDay(sheet.id, toDay(day), fields)
-  const { dayType, perDiem, mileageKm, cateringDeduction, notes = '' } = entry ?? {}
+  const kind = kindOfDay(sheet.id, toDay(day), entry)
+  const { perDiem, mileageKm, cateringDeduction, notes = '' } = entry ?? {}
   return (
     <div className="day-details">
-      {isDayOfWork(dayType) && <TimedBreaks sheet={sheet} day={day} entry={entry} />}
-      {isTravelDay(dayType) && (
+      {isDayOfWork(kind) && <TimedBreaks sheet={sheet} day={day} entry={entry} />}
+      {isTravelDay(kind) && (
         <div className="journey">
           <TimeInput
             label={t('timeTracking.day.travelStart', 'Journey from')}
@@ -34,7 +36,7 @@ export function DayDetails({ sheet, day, entry, onBeginTrip }: DayProps) {
           />
         </div>
       )}
-      {entry && onBeginTrip && isTravelDay(dayType) && (
+      {entry && onBeginTrip && isTravelDay(kind) && (
         <Button icon={Luggage} onClick={() => onBeginTrip(entry)}>
           {t('timeTracking.trip.begin', 'Begin trip with per diems')}
         </Button>
@@ -43,7 +45,7 @@ export function DayDetails({ sheet, day, entry, onBeginTrip }: DayProps) {
       <DayGear sheet={sheet} day={day} usage={entry?.gearUsage} />
       {entry && <DayExpenses entryId={entry.id} date={entry.date} projectId={sheet.linkedProjectId} />}
       <Notes sheetId={sheet.id} day={day} notes={notes} />
-      {isDayOfWork(dayType) && entry?.callTime && sheet.conditions?.mealPenalties !== false && (
+      {isDayOfWork(kind) && entry?.callTime && sheet.conditions?.mealPenalties !== false && (
         <Checkbox
           checked={entry.forceMealPenalty === true}
           onChange={() => write({ forceMealPenalty: !entry.forceMealPenalty })}
