@@ -120,12 +120,15 @@ export interface StorageService {
     input: string | Uint8Array | ArrayBuffer,
     current: CurrentState,
     signal?: AbortSignal,
+    /** Whether only the projects of another account come in; see `importBackupFile`. */
+    onlyProjects?: boolean,
   ): Promise<ImportResult>
   /** What an import would bring; nothing is written. Rejects with the signal's reason once that is aborted. */
   previewImport(
     input: string | Uint8Array | ArrayBuffer,
     current: AppState,
     signal?: AbortSignal,
+    onlyProjects?: boolean,
   ): Promise<ImportPreview>
   /** What the newest backup holds, for a look; null when there is none. */
   readLatestBackup(): Promise<AppState | null>
@@ -332,6 +335,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     input: string | Uint8Array | ArrayBuffer,
     current: CurrentState,
     signal?: AbortSignal,
+    onlyProjects?: boolean,
   ) {
     const { importBackupFile } = await importing()
     const isCopied = await keepSafetyCopy('pre-import')
@@ -341,6 +345,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
       current,
       (archive) => withBackupJobs((jobs) => jobs.unpackZip(archive), signal),
       getCurrentUid(),
+      onlyProjects,
     )
     if (result.meta?.type === 'full-import' && !(await importUserSettings(result.meta.userSettings)))
       result.warnings.push('settingsNotTaken')
@@ -466,13 +471,14 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     exportProjectBackup,
     exportAutoBackup,
     importBackup,
-    async previewImport(input, current, signal) {
+    async previewImport(input, current, signal, onlyProjects) {
       const { previewImport } = await import('./storage-service/importPreview')
       return previewImport(
         input,
         current,
         (archive) => withBackupJobs((jobs) => jobs.unpackZipState(archive), signal),
         getCurrentUid(),
+        onlyProjects,
       )
     },
     async readLatestBackup() {

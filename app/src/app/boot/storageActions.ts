@@ -133,15 +133,20 @@ async function warn(warnings: readonly StorageWarning[]): Promise<string> {
   return messages.join(' ')
 }
 
-export const previewBackup = async (file: Blob, signal?: AbortSignal) =>
-  storageService.previewImport(await file.arrayBuffer(), await readWholeState(), signal)
+export const previewBackup = async (file: Blob, signal?: AbortSignal, onlyProjects?: boolean) =>
+  storageService.previewImport(await file.arrayBuffer(), await readWholeState(), signal, onlyProjects)
 
 /** Merges a backup file into the data; answers whether it could be read. */
-export async function importBackup(file: Blob, signal?: AbortSignal): Promise<boolean> {
+export async function importBackup(
+  file: Blob,
+  signal?: AbortSignal,
+  onlyProjects?: boolean,
+): Promise<boolean> {
   const { state, warnings, meta } = await storageService.importBackup(
     await file.arrayBuffer(),
     await loadWholeState(),
     signal,
+    onlyProjects,
   )
   const error = await warn(warnings)
   const { notifyImportResult } = await factories()

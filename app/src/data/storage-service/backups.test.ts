@@ -821,6 +821,32 @@ test('projects of somebody else come in under ids of the reader, with all that b
   expect((await read(brought, state, null)).state.projects).toMatchObject([{ id: 'a', ownerUid: 'kim' }])
 })
 
+test('the invoices of a colleague stay out, and those of an older account come in', async () => {
+  const zoe = { name: 'Zoë Weiß', email: 'zoe@example.org' }
+  const backup = JSON.stringify({
+    savedBy: 'kim',
+    backupMeta: { type: 'full', createdAt: '', savedByName: 'Kim' },
+    projects: [project('a', { productionContactId: 'theirs' } as never)],
+    scenes: [{ id: 'one', project_id: 'a' }],
+    contacts: [
+      { id: 'theirs', ...zoe },
+      { id: 'other', name: 'Ida Falk' },
+    ],
+    invoices: [{ id: 'invoice', status: 'finalized', total: 1190 }],
+    ownedGear: [{ id: 'camera', name: 'ALEXA 35' }],
+  })
+  const current = { ...state, contacts: [{ id: 'mine', ...zoe }] } as AppState
+  const read = (uid: string | null, onlyProjects?: boolean) =>
+    importBackupFile(backup, current, async () => ({ json: '' }), uid, onlyProjects)
+  const { state: merged, meta } = await read('lou')
+  expect(meta?.ofAnother).toEqual({ name: 'Kim', onlyProjects: true })
+  expect([merged.projects, merged.scenes]).toMatchObject([[{ productionContactId: 'mine' }], [{}]])
+  expect([merged.invoices ?? [], merged.ownedGear, merged.contacts]).toEqual([[], [], current.contacts])
+  // Whoever is not signed in mostly brings back their own.
+  for (const { state: whole } of [await read('lou', false), await read(null), await read('kim')])
+    expect([whole.invoices, whole.ownedGear, whole.contacts]).toMatchObject([[{}], [{}], [{}, {}, {}]])
+})
+
 test('a backup of a project that is here says whose copy it makes, and which takes are new', async () => {
   const take = (id: string) => ({ id, take: id })
   const backup = {

@@ -19,10 +19,17 @@ import type { AppState, EntityRecord, OpenRecord, Project } from '@/types'
 import { mapReferences } from '../mapReferences'
 import { importLimit } from './constants'
 import { createContactImport } from './importContacts'
+import { onlyProjects } from './onlyProjects'
 import { type BackupPayload, isProjectBackup, stateOf } from './projectBackups'
 import { withoutUnsoundRecords } from './soundRecords'
-import { type TakenOver, takeOverProjects } from './takeOverProjects'
+import { isOfAnother, type TakenOver, takeOverProjects } from './takeOverProjects'
 import { withCardsOfBoth } from './withCardsOfBoth'
+
+export interface OfAnother {
+  name: string
+  /** Whether invoices, receipts and all else that is their own stay out. */
+  onlyProjects: boolean
+}
 
 /** Parts of a backup that live in stores of their own; the caller hands them on. */
 export type ImportMeta = {
@@ -31,6 +38,8 @@ export type ImportMeta = {
   copies: ProjectCopy[]
   /** What the file holds. */
   held?: AppState
+  /** A backup of everything that another account has saved. */
+  ofAnother?: OfAnother
 } & (
   | {
       type: 'full-import'
@@ -70,12 +79,17 @@ export type UnpackZip = (archive: Uint8Array) => Promise<{ json: string; missing
 /** A function is asked once the file is read, so that edits from the meantime stay. */
 export type CurrentState = AppState | (() => AppState)
 
-/** Reads a backup and merges it into the current state of `uid`; nothing that is there gets lost. */
+/**
+ * Reads a backup and merges it into the current state of `uid`; nothing that is there gets lost. Of everything that another
+ * account has saved only the projects come in, unless the reader says otherwise: it may be an older account of theirs. Who is
+ * not signed in mostly brings back their own.
+ */
 export async function importBackupFile(
   input: string | Uint8Array | ArrayBuffer,
   currentState: CurrentState,
   unpackZip: UnpackZip,
   uid: string | null = null,
+  withoutTheRest = uid !== null,
 ): Promise<ImportResult> {
   const { payload, missingCount, leftOut } = await readBackup(input, unpackZip)
   const current = typeof currentState === 'function' ? currentState() : currentState
@@ -84,10 +98,15 @@ export async function importBackupFile(
   // Older records have to be brought up to date before they stand among newer ones.
   const saver = { uid: payload.savedBy, name: payload.backupMeta?.savedByName }
   const brought = takeOverProjects(migratePayload(stateOf(payload)), saver, uid, current)
+  const ofAnother =
+    !isProjectBackup(payload) && isOfAnother(saver, uid)
+      ? { name: typeof saver.name === 'string' ? saver.name : '', onlyProjects: withoutTheRest }
+      : undefined
   const result = isProjectBackup(payload)
     ? importProject(payload, brought, current)
-    : importFullBackup(payload, brought, current)
+    : importFullBackup(payload, brought, current, ofAnother?.onlyProjects)
   if (!result.meta) return result
+  if (ofAnother) result.meta.ofAnother = ofAnother
   result.meta.held = brought.state
   // Imported on purpose: what others have deleted stays here, also where a start has brought it already.
   result.state = { ...result.state, fromBackup: [] }
@@ -154,14 +173,18 @@ export function companionsOf(
   )
 }
 
-function importFullBackup(payload: BackupPayload, brought: TakenOver, current: AppState): ImportResult {
-  const merged = mergePayloads(current, brought.state)
-  const state = migratePayload({
-    ...merged,
-    shootingDays: withCardsOfBoth(merged, current, brought.state),
-  })
+function importFullBackup(
+  payload: BackupPayload,
+  brought: TakenOver,
+  current: AppState,
+  withoutTheRest = false,
+): ImportResult {
+  const wanted = withoutTheRest ? onlyProjects(brought.state, current) : brought.state
+  const merged = mergePayloads(current, wanted)
+  const state = migratePayload({ ...merged, shootingDays: withCardsOfBoth(merged, current, wanted) })
   if (!validatePayload(state).valid) return { state: current, warnings: ['importValidationFailed'] }
-  const { allProjectChecklists = null, pdfWorkflowsData = null, userSettings } = payload
+  const { allProjectChecklists = null } = payload
+  const { pdfWorkflowsData = null, userSettings }: BackupPayload = withoutTheRest ? {} : payload
   return {
     state,
     warnings: [],

@@ -9,7 +9,13 @@ import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { isRecord } from '@/shared/utils/plain'
 import type { Row } from '@/shared/utils/rows'
 import type { AppState, EntityRecord, Project } from '@/types'
-import { type ImportMeta, type ImportWarning, importBackupFile, type UnpackZip } from './importBackup'
+import {
+  type ImportMeta,
+  type ImportWarning,
+  importBackupFile,
+  type OfAnother,
+  type UnpackZip,
+} from './importBackup'
 
 export interface ImportedKind {
   /** The name of the list in the state: "projects", "contacts" … */
@@ -36,6 +42,8 @@ export interface ImportPreview {
   deleted?: DeletedRecord[]
   /** Projects that are here, if only in the trash, and stay as they are: those of the backup come beside them. */
   doubled?: Pick<Project, 'id' | 'name'>[]
+  /** Everything of another account, which may be a colleague's, or an older one of the same person. */
+  ofAnother?: OfAnother
 }
 
 export interface DeletedRecord {
@@ -141,8 +149,9 @@ export async function previewImport(
   current: AppState,
   readZip: UnpackZip,
   uid: string | null,
+  withoutTheRest?: boolean,
 ): Promise<ImportPreview> {
-  const { state, warnings, meta } = await importBackupFile(input, current, readZip, uid)
+  const { state, warnings, meta } = await importBackupFile(input, current, readZip, uid, withoutTheRest)
   const kinds: ImportedKind[] = []
   const projectNames: string[] = []
   const note = (stateKey: string, before: unknown, after: unknown) => {
@@ -178,5 +187,6 @@ export async function previewImport(
     ...(trashed.length && { trashed }),
     ...(deleted.length && { deleted }),
     ...(doubled.length && { doubled }),
+    ...(meta?.ofAnother && { ofAnother: meta.ofAnother }),
   }
 }

@@ -18,6 +18,10 @@ export interface Saver {
   name?: unknown
 }
 
+/** Whether another account has saved a backup than the one that reads it. */
+export const isOfAnother = ({ uid: savedBy }: Saver, uid: string | null): boolean =>
+  typeof savedBy === 'string' && savedBy !== '' && savedBy !== uid
+
 /**
  * Gives the projects of somebody else's backup, with their parts, ids of the reader's own: on the server an id stands for
  * one project of one person. The same backup gets the same ids again. Beside a project that is here already the copy says
@@ -26,13 +30,14 @@ export interface Saver {
  */
 export function takeOverProjects(
   state: AppState,
-  { uid: savedBy, name }: Saver,
+  saver: Saver,
   uid: string | null,
   current: AppState,
 ): TakenOver {
-  if (typeof savedBy !== 'string' || !savedBy || savedBy === uid) return { state, copies: [] }
+  const { uid: savedBy, name } = saver
+  if (!isOfAnother(saver, uid)) return { state, copies: [] }
   if (!uid) {
-    const projects = state.projects.map((project) => ({ ownerUid: savedBy, ...project }))
+    const projects = state.projects.map((project) => ({ ownerUid: String(savedBy), ...project }))
     return { state: { ...state, projects }, copies: [] }
   }
   const person =

@@ -127,9 +127,9 @@ export interface StorageActionsSlice {
   /** Answers false when the user cancelled it; rejects when the file could not be made. */
   downloadBackup: (options?: Pick<FullExportOptions, 'signal' | 'onProgress'>) => Promise<boolean>
   /** What a backup file would bring; nothing changes. */
-  previewBackup: (file: Blob, signal?: AbortSignal) => Promise<ImportPreview>
+  previewBackup: (file: Blob, signal?: AbortSignal, onlyProjects?: boolean) => Promise<ImportPreview>
   /** Merges a backup file into the data; answers whether it could be read. */
-  importBackup: (file: Blob, signal?: AbortSignal) => Promise<boolean>
+  importBackup: (file: Blob, signal?: AbortSignal, onlyProjects?: boolean) => Promise<boolean>
   /** Saves an automatic backup as a file; answers false when the user cancelled it. Rejects while it is locked. */
   saveAutoBackup: (storageKey: string) => Promise<boolean>
   restoreFromDeviceBackup: (storageKey?: string, options?: RestoreOptions) => Promise<unknown>

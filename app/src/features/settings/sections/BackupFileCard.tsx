@@ -92,10 +92,10 @@ function ImportRow({ onImported }: { onImported: () => void }) {
   const [problem, setProblem] = useState<{ name: string; warning: StorageWarning } | null>(null)
   const [chosen, setChosen] = useState<ChosenBackup | null>(null)
 
-  const read = async (file: File) => {
+  const read = async (file: File, onlyProjects?: boolean) => {
     setProblem(null)
     const preview = await run(
-      (signal) => previewBackup(file, signal),
+      (signal) => previewBackup(file, signal, onlyProjects),
       t('settings.import.unreadable', '{name} could not be read. Choose it again.', { name: file.name }),
       'RESTORE_FAILED',
     )
@@ -130,7 +130,14 @@ function ImportRow({ onImported }: { onImported: () => void }) {
         onClick={() => fileInputRef.current?.click()}
         onCancel={cancel}
       />
-      {chosen && <ImportDialog {...chosen} onImported={onImported} onClose={() => setChosen(null)} />}
+      {chosen && (
+        <ImportDialog
+          {...chosen}
+          onOnlyProjects={(isWanted) => void read(chosen.file, isWanted)}
+          onImported={onImported}
+          onClose={() => setChosen(null)}
+        />
+      )}
     </>
   )
 }

@@ -3,7 +3,7 @@ import { getProjectAccess } from '@/core/collab'
 import { restoreProject, useProject } from '@/core/projects'
 import type { ImportPreview } from '@/data/storageService'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, Notice } from '@/shared/components'
+import { Button, Checkbox, Dialog, Notice } from '@/shared/components'
 import { useStorageActionsContext } from '@/shared/contexts/appContexts'
 import { useKeepsBackups } from '@/shared/hooks/storage/useKeepsBackups'
 import { useLongTask } from '@/shared/hooks/ui/useLongTask'
@@ -41,14 +41,17 @@ const isDoubled = ({ doubled = [] }: ImportPreview, projectId: string) =>
 interface ImportDialogProps {
   file: File
   preview: ImportPreview
+  /** Reads the backup of another account anew: its projects alone, or all of it. */
+  onOnlyProjects?: (isWanted: boolean) => void
   onImported: () => void
   onClose: () => void
 }
 
 /** Shows what a backup brings before it does. */
-export function ImportDialog({ file, preview, onImported, onClose }: ImportDialogProps) {
+export function ImportDialog({ file, preview, onOnlyProjects, onImported, onClose }: ImportDialogProps) {
   const { t, locale } = useTranslation()
   const { importBackup, dataStats } = useStorageActionsContext()
+  const { ofAnother } = preview
   const hasData = dataStats.projectsCount + dataStats.templatesCount + dataStats.deviceLibraryCount > 0
   const keepsBackups = useKeepsBackups()
   const { isRunning, run, cancel } = useLongTask('settings.importBackup')
@@ -75,7 +78,7 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
 
   const start = async () => {
     const isImported = await run(
-      (signal) => importBackup(file, signal), // says itself how it went
+      (signal) => importBackup(file, signal, ofAnother?.onlyProjects), // says itself how it went
       t('settings.import.failed', 'The backup was not imported. Your data is as it was.'),
       'RESTORE_FAILED',
     )
@@ -130,6 +133,30 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
         </>
       }
     >
+      {ofAnother && (
+        <Notice
+          tone="info"
+          title={
+            ofAnother.name
+              ? t('settings.import.from', 'This backup is from {name}.', { name: ofAnother.name })
+              : t('settings.import.fromAnother', 'This backup is from another account.')
+          }
+        >
+          <Checkbox
+            checked={ofAnother.onlyProjects}
+            disabled={isRunning}
+            onChange={() => onOnlyProjects?.(!ofAnother.onlyProjects)}
+          >
+            {t('settings.import.onlyProjects', 'Take over its projects alone')}
+          </Checkbox>
+          <p>
+            {t(
+              'settings.import.allOfAnother',
+              'Untick this only if that account was yours as well: its invoices, receipts and own gear then count as yours.',
+            )}
+          </p>
+        </Notice>
+      )}
       {lackedTakes.map((lacked) => (
         <LackedTakesChoice
           key={lacked.projectId}
@@ -188,15 +215,17 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
       ) : (
         !lackedTakes.length && (
           <p>
-            {preview.trashed || preview.deleted
-              ? t(
-                  'settings.import.nothingElse',
-                  'Everything else in this backup is here already. Importing adds only settings that are missing.',
-                )
-              : t(
-                  'settings.import.nothingNew',
-                  'Everything in this backup is here already. Importing adds only settings that are missing.',
-                )}
+            {ofAnother?.onlyProjects
+              ? t('settings.import.noProject', 'It has no project that is missing here.')
+              : preview.trashed || preview.deleted
+                ? t(
+                    'settings.import.nothingElse',
+                    'Everything else in this backup is here already. Importing adds only settings that are missing.',
+                  )
+                : t(
+                    'settings.import.nothingNew',
+                    'Everything in this backup is here already. Importing adds only settings that are missing.',
+                  )}
           </p>
         )
       )}
