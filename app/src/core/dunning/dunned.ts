@@ -107,13 +107,22 @@ const withExternal = (own: readonly Invoice[], external: readonly ExternalDunnin
 export const useOverdue = (today: string): readonly DunningRow[] =>
   useOverdueAmong(useIfLoaded(invoices), today)
 
-/** Overdue invoices among those of some moment, for what need not follow each edit at once. */
-export function useOverdueAmong(all: readonly Invoice[] = noInvoices, today: string): readonly DunningRow[] {
+/**
+ * Overdue invoices among those of some moment, for what need not follow each edit at once. Until they are read, nobody knows
+ * whether one of another program was paid.
+ */
+export function useOverdueAmong(all: readonly Invoice[] | undefined, today: string): readonly DunningRow[] {
   const { scope } = useCompanyScope()
-  const external = useSingle(preferences).externalDunningInvoices ?? noExternal
+  const known = useSingle(preferences).externalDunningInvoices ?? noExternal
+  const external = all ? known : noExternal
   const stored = useResolvedAccountingProfile()?.financials
   return useMemo(
-    () => listOverdue(withExternal(scope(all), scope(external)), normalizeProfileFinancials(stored), today),
+    () =>
+      listOverdue(
+        withExternal(scope(all ?? noInvoices), scope(external)),
+        normalizeProfileFinancials(stored),
+        today,
+      ),
     [scope, all, external, stored, today],
   )
 }
