@@ -12,7 +12,7 @@ import type { FeedLine } from './foldEntries'
 /** What somebody did, in words that follow their name. */
 export function activityText(
   t: Translate,
-  { action, target_type, target_label, details, names }: FeedLine,
+  { action, actor_uid, target_type, target_id, target_label, details, names }: FeedLine,
 ): string {
   const count = names.length
   // Rows without a name of their own, such as a shooting period, are known by their day.
@@ -63,6 +63,7 @@ export function activityText(
     case 'member_add':
       return t('activityFeed.memberAdd', 'joined the project')
     case 'member_remove':
+      if (target_id === actor_uid) return t('activityFeed.memberLeave', 'left the project')
       return t('activityFeed.memberRemove', 'ended the membership of {name}', { name })
     case 'role_change':
       return t('activityFeed.roleChange', 'made {name} {role}', {
