@@ -160,4 +160,12 @@ test('whoever plans the project too signs in the application, and has one timesh
   await owner.getByRole('button', { name: 'Ready to sign' }).click()
   await crew.goBack()
   await expect(crew.locator('.contract-changes')).toContainText('520.00 EUR')
+
+  // What binds them stays readable, whatever becomes of the project.
+  await owner.getByRole('button', { name: 'Share', exact: true }).click()
+  await owner.getByRole('button', { name: 'Stop sharing' }).click()
+  await owner.getByRole('button', { name: 'Stop sharing' }).click()
+  await expect(crew.getByRole('heading', { name: 'This project is not on this device' })).toBeVisible()
+  await expect(crew.locator('.contract-editor > header')).toContainText('Ivo Brandt')
+  await expectAccessible(crew)
 })

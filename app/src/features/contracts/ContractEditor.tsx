@@ -53,12 +53,13 @@ export function ContractEditor({ contract, links, onOpen, onClose }: ContractEdi
   const isWide = useMediaQuery('(min-width: 1024px)')
   const hasTimesheet = useHasTimesheet(contract)
   const isOwn = isWriter(contract)
-  const { canSign, side } = canSignContract(contract, actingUid(), role)
   const isSigned = signaturesOf(contract).length > 0 || contract.status === 'analog_uploaded'
   const isOut = links.some((link) => ['open', 'locked'].includes(stateOfLink(link, contract)))
   const { id, status } = contract
   const asksFirst = status !== 'rejected' && (isSigned || isOut || status !== 'draft')
   const project = useProject(contract.projectId)
+  // A project that is gone says nothing of who is who in it.
+  const { canSign, side } = canSignContract(contract, actingUid(), project || isOwn ? role : null)
   const today = useToday()
   const isForDays = !contract.formData.order
   const signedByOther = isOwn && signedBySomebodyElse(contract)

@@ -33,7 +33,7 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
   useOwnButton(!open && !contracts.length)
   usePageAction(
     'next',
-    !open && contracts.length
+    project && !open && contracts.length
       ? { label: newLabel, icon: Plus, edits: true, run: (button) => setAdding(button ?? null) }
       : null,
   )

@@ -13,6 +13,7 @@ export const projectTabs: ProjectTab[] = [
     purposeKey: 'contracts.purpose',
     purpose: 'Terms and signatures',
     holds: ({ id }, { contracts }) => contracts.some(({ projectId }) => projectId === id),
+    outlives: (id, { contracts }) => contracts.some((one) => one.projectId === id && !one.deleted),
     needs: [customerQuotes],
     load: () => import('./ContractsTab'),
   },

@@ -1,10 +1,10 @@
-import { useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { refreshSharedProjects } from '@/core/collab'
 import { useIsDownloaded, useMayArrive } from '@/core/records'
 import { useCurrentUid } from '@/data/auth'
 import { useTranslation } from '@/i18n'
-import { EmptyState } from '@/shared/components'
+import { EmptyState, PageHeader, SeoHead } from '@/shared/components'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { useInitialLoad } from '@/shared/hooks/storage/useInitialLoad'
 
@@ -29,21 +29,29 @@ function useIsAwaited(isComing: boolean): boolean {
   return !!uid && !hasWaited && (!hasAsked || isComing)
 }
 
-/** Stands where an address leads to a project that this device doesn't have. */
-export function MissingProject() {
+/** Stands where an address leads to a project that this device doesn't have, above what is left of it. */
+export function MissingProject({ children }: { children?: ReactNode }) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const isDownloaded = useIsDownloaded()
   const mayArrive = useMayArrive()
   const isAwaited = useIsAwaited(isDownloaded && mayArrive)
-  if (isAwaited) return <PageSkeleton label={t('common.loading', 'Loading…')} />
+  if (isAwaited && !children) return <PageSkeleton label={t('common.loading', 'Loading…')} />
+  const title = mayArrive
+    ? t('workspace.missing.notFetched', 'This project is not on this device yet')
+    : t('workspace.missing.title', 'This project is not on this device')
+  if (children) {
+    return (
+      <>
+        <SeoHead title={title} />
+        <PageHeader className="missing-project" title={title} />
+        {children}
+      </>
+    )
+  }
   return (
     <EmptyState
-      title={
-        mayArrive
-          ? t('workspace.missing.notFetched', 'This project is not on this device yet')
-          : t('workspace.missing.title', 'This project is not on this device')
-      }
+      title={title}
       description={
         mayArrive
           ? t(

@@ -55,6 +55,7 @@ export default function WorkspaceRoute() {
   const name = useAppState(({ projects }) => projects.find((project) => project.id === id)?.name)
   const tab = useActiveProjectTab()
   const { canViewBudget } = useProjectAccess(id)
+  const isOutlived = useAppState((state) => !id && !!projectId && !!tab?.outlives?.(projectId, state))
 
   useEffect(() => {
     openHistory(id ?? null)
@@ -68,8 +69,18 @@ export default function WorkspaceRoute() {
       .catch(() => {})
   }, [])
 
-  if (!id) return isLoaded ? <MissingProject /> : null
   const Tab = tab && componentOf(tab)
+  if (!id) {
+    return isLoaded ? (
+      <MissingProject>
+        {Tab && projectId && isOutlived && (
+          <Suspense fallback={<PageSkeleton label={t('common.loading', 'Loading…')} />}>
+            <Tab projectId={projectId} />
+          </Suspense>
+        )}
+      </MissingProject>
+    ) : null
+  }
   return (
     <div className="workspace">
       <SeoHead title={name || t('project.untitled', 'Untitled project')} />

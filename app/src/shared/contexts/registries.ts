@@ -99,6 +99,8 @@ export interface ProjectTab extends Part<ProjectTabProps> {
    * looks, and reckons nothing. Long lists are not in the state.
    */
   holds?: (project: Project, state: KnownState) => boolean
+  /** Whether something stands there that outlives the project: it can be opened where that was deleted or left. */
+  outlives?: (projectId: string, state: KnownState) => boolean
   /** The tab is there only for people who may see the project's budget. */
   showsMoney?: boolean
   /** The tab is there only in projects that several people plan. */
