@@ -11,7 +11,8 @@ import { updateRecord } from '../records'
 /** The tax office gives the VAT back, but to a small business: only the rest loses its value. */
 export function seedOf(expense: Expense) {
   const { purchase_price: gross, ...seed } = ownedGearSeedFromExpense(expense)
-  const net = getIssuer(expense).isSmallBusiness ? gross : gross && roundMoney(gross - inputTaxOf(expense))
+  const { isSmallBusiness, countryCode } = getIssuer(expense)
+  const net = isSmallBusiness ? gross : gross && roundMoney(gross - inputTaxOf(expense, countryCode))
   const { companyId } = expense
   return { ...seed, ...(net && { purchase_price: net }), ...(companyId && { companyId }) }
 }

@@ -108,7 +108,7 @@ export function useMoneyBooks(): TaxBooks {
   const gear = useOwn(ownedGear)
   const noted = useOwn(fixedAssets)
   const categories = useExpenseCategories()
-  const { isSmallBusiness, vatChanges } = useIssuer().vatStatus
+  const { isSmallBusiness, vatChanges, country } = useIssuer().vatStatus
   return useMemo(
     () => ({
       invoices: invoiceList,
@@ -120,7 +120,20 @@ export function useMoneyBooks(): TaxBooks {
       assets: assetsInBooks(gear, noted).assets,
       isSmallBusiness,
       vatChanges,
+      country,
     }),
-    [invoiceList, expenseList, categories, lines, links, cashBook, gear, noted, isSmallBusiness, vatChanges],
+    [
+      invoiceList,
+      expenseList,
+      categories,
+      lines,
+      links,
+      cashBook,
+      gear,
+      noted,
+      isSmallBusiness,
+      vatChanges,
+      country,
+    ],
   )
 }

@@ -149,6 +149,16 @@ it('says who writes a paper, and what is missing before the first one', () => {
   expect(renderImpressumText(whole, 'de')).toBe('Nord GmbH · Kai 1, 24103 Kiel · HRB 7 · USt-IdNr. DE1')
 })
 
+it.each([
+  ['AT', {}, 20],
+  ['CH', {}, 8.1],
+  ['AT', { defaultTaxRate: 10 }, 10],
+  ['AT', { isKleinunternehmer: true }, 0],
+])('begins lines of a business in %s that has set %j with %s % VAT', (countryCode, financials, rate) => {
+  const impressum = { city: 'Wien', countryCode }
+  expect(issuerOf({ companyId: null, preferences: { impressum, financials }, person }).taxRate).toBe(rate)
+})
+
 it('always leaves one default template', () => {
   const template = (id: string, more = {}) => ({ id, name: id, isDefault: false, updatedAt: 'b', ...more })
   const all = [

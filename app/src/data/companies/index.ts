@@ -30,6 +30,7 @@ export {
   type MissingOfIssuer,
   missingOfIssuer,
   renderImpressumText,
+  usualTaxRateIn,
 } from './issuer'
 export { allMailFiles, mailFilesIn, type StandingMailFile } from './mailFiles'
 export { belongsToCompany, defaultCompanyIdOf, mergeScopedList, stampCompany } from './membership'
@@ -41,6 +42,7 @@ export {
   templateSlots,
   templateVariables,
 } from './textTemplates'
+export { usualVatRateOf, vatChoicesOf, vatRatesOf } from './vatRates'
 export {
   isSmallOn,
   readVatChanges,

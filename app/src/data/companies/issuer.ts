@@ -5,6 +5,7 @@ import type { UserProfile } from '@/data/user/userProfile'
 import { toIsoDay } from '@/shared/utils/dates'
 import { normalizeProfileFinancials } from './financials'
 import { mailFilesIn, type StandingMailFile } from './mailFiles'
+import { usualVatRateOf } from './vatRates'
 import { isSmallOn, type VatStatus } from './vatStatus'
 
 /** What the law wants to read of a business, apart from its tax numbers. */
@@ -89,19 +90,25 @@ interface Sources {
   day?: string | undefined
 }
 
+/** The VAT of new lines: what somebody has set, else what is usual in the country of the business. */
+export const usualTaxRateIn = ({ financials }: Preferences, country: string): number =>
+  financials?.defaultTaxRate ?? usualVatRateOf(country)
+
 export function issuerOf({ companyId, preferences, person, day = toIsoDay() }: Sources): Issuer {
   const { impressum = {}, branding = {}, companyName, legalForm } = preferences
   const money = normalizeProfileFinancials(preferences.financials)
   const own = companyId ? null : person
   const name = companyName || own?.company || person?.displayName || ''
+  const address = addressOf(impressum, own)
   const vatStatus = {
     isSmallBusiness: money.isKleinunternehmer || Reflect.get(preferences, 'isKleinunternehmer') === true,
     vatChanges: money.vatChanges ?? undefined,
+    country: address.countryCode === 'DE' ? undefined : address.countryCode,
   }
   const isSmallBusiness = isSmallOn(vatStatus, day)
   const taxTreatment = isSmallBusiness ? 'kleinunternehmer' : money.defaultTaxTreatment
   return {
-    ...addressOf(impressum, own),
+    ...address,
     contactPerson: impressum.contactPerson ?? person?.displayName ?? '',
     email: impressum.email ?? own?.email ?? '',
     phone: impressum.phone ?? own?.phoneNumber ?? '',
@@ -127,7 +134,7 @@ export function issuerOf({ companyId, preferences, person, day = toIsoDay() }: S
     currency: money.currency,
     paymentTermsPreset: money.defaultPaymentTermsPreset,
     taxTreatment,
-    taxRate: isSmallBusiness ? 0 : money.defaultTaxRate,
+    taxRate: isSmallBusiness ? 0 : usualTaxRateIn(preferences, address.countryCode),
     showsGiroCode: money.showEpcQrOnInvoices,
     mail: preferences.invoiceEmailDefaults ?? {},
     mailFiles: mailFilesIn(money.defaultEmailAttachments),

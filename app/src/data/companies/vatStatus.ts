@@ -10,6 +10,8 @@ export interface VatStatus {
   /** A small business charges no VAT, and gets none back. So it is since the last change. */
   isSmallBusiness?: boolean | undefined
   vatChanges?: readonly VatChange[] | undefined
+  /** The country whose VAT it charges and gets back, in two letters; missing for Germany. */
+  country?: string | undefined
 }
 
 /** Whether a business charged no VAT on a day. What it does later changes no older receipt. */

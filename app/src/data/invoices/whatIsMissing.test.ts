@@ -121,7 +121,10 @@ it('takes the rates of other countries as they are', () => {
     doubtsAbout({ ...whole, lineItems: [{ ...line, taxRate }] }, { ...seller, ...more }, '2026-03-01')
   const austrian = { ...seller, countryCode: 'AT' }
   expect(doubts(20, austrian)).not.toContain('unusualTaxRate')
-  expect(doubts(28, austrian)).toContain('unusualTaxRate')
+  expect(doubts(19, austrian)).toContain('unusualTaxRate')
+  const french = { ...seller, countryCode: 'FR' }
+  expect(doubts(5.5, french)).not.toContain('unusualTaxRate')
+  expect(doubts(28, french)).toContain('unusualTaxRate')
 })
 
 it('doubts a late date, and tax on the paper of a small business', () => {

@@ -1,5 +1,5 @@
 import { computeTotals, lineNet } from '@common/sales/totals'
-import { type MissingOfIssuer, missingOfIssuer } from '@/data/companies'
+import { type MissingOfIssuer, missingOfIssuer, vatRatesOf } from '@/data/companies'
 import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
 import { customerFields, isCountryCode } from './closedLists'
 import { exceedsInvoice } from './creditNotes'
@@ -151,7 +151,6 @@ export const hasMoved = (
 export const freeLinesOf = ({ lineItems = [] }: Invoice) =>
   lineItems.filter((line) => line.quantity && !lineNet(line))
 
-const germanRates = [0, 7, 19]
 /** No country of the EU charges more. */
 const highestRate = 27
 
@@ -161,7 +160,8 @@ export const unusualRatesOf = (
   { countryCode = 'DE' }: Pick<Seller, 'countryCode'>,
 ): number[] => {
   const rates = new Set(taxTreatment === 'standard' ? lineItems.map(({ taxRate = 0 }) => taxRate) : [])
-  const isUsual = (rate: number) => (countryCode === 'DE' ? germanRates.includes(rate) : rate <= highestRate)
+  const known = vatRatesOf(countryCode)
+  const isUsual = (rate: number) => !rate || (known ? known.includes(rate) : rate <= highestRate)
   return [...rates].filter((rate) => !isUsual(rate))
 }
 

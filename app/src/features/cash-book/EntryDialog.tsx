@@ -1,7 +1,7 @@
 import { addCashEntry, closingOfTill, editCashEntry } from '@/core/cashbook'
 import { useIssuer } from '@/core/companies'
 import { isDayClosed } from '@/data/cashbook'
-import { isSmallOn } from '@/data/companies'
+import { isSmallOn, usualVatRateOf, vatChoicesOf } from '@/data/companies'
 import { type CashBookEntry, type CashEntryType, cashEntryTypes } from '@/data/records/cashBookEntries'
 import type { CashRegister } from '@/data/records/cashRegisters'
 import { useTranslation } from '@/i18n'
@@ -46,7 +46,9 @@ export function EntryDialog({ register, entry, description = '', onCreated, onCl
       entryDate: entry?.entryDate ?? today,
       description: entry?.description ?? description,
       counterparty: entry?.counterparty ?? '',
-      vatRate: entry?.vatRate ?? (isSmallBusiness(entry?.entryDate ?? today) ? 0 : 19),
+      vatRate:
+        entry?.vatRate ??
+        (isSmallBusiness(entry?.entryDate ?? today) ? 0 : usualVatRateOf(vatStatus.country)),
       categoryId: entry?.categoryId ?? null,
       userNotes: entry?.userNotes ?? '',
     },
@@ -83,7 +85,7 @@ export function EntryDialog({ register, entry, description = '', onCreated, onCl
   )
   const { field, values } = form
   const isTaxed = values.type === 'income' || values.type === 'expense'
-  const rates = [...new Set([19, 7, 0, values.vatRate])]
+  const rates = [...new Set([...vatChoicesOf(vatStatus.country), 0, values.vatRate])]
   return (
     <FormDialog
       form={{ ...form, hasFailed: false }}

@@ -298,6 +298,17 @@ it('counts what the bank took for a receipt in francs, and the VAT of things tha
   ])
 })
 
+it('takes Austrian VAT off the costs of a business there, and leaves German VAT in them', () => {
+  const expenses = [
+    cost('studio', { amountEur: 120, taxAmountEur: 20, taxRate: 20 }),
+    cost('munich', { occurredAt: '2026-01-21' }),
+  ]
+  expect(byDay(readVatEvents(books({ expenses, country: 'AT' })))).toEqual({
+    '2026-01-20': [-100, -20],
+    '2026-01-21': [-119, 0],
+  })
+})
+
 it('knows which costs are paid, declared, deducted and depreciated', () => {
   const expenses = [
     cost('receipt'),

@@ -56,7 +56,7 @@ function readCost(
     ...(isInvestment(expense) && { isInvestment: true }),
     ...(expense.autoSource === 'afa' && { isDepreciation: true }),
   })
-  const parts = partsOfExpense(expense)
+  const parts = partsOfExpense(expense, books.country)
   return { parts: isDeductible ? parts : parts.map(untaxed), category, ustvaKey, toEvent }
 }
 

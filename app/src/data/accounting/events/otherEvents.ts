@@ -16,7 +16,7 @@ export function* cashEvents({
     const category = categories.get(categoryId ?? '')
     const ustvaKey = inputTaxKeyOf(category)
     const gross = direction === (type === 'income' ? 'in' : 'out') ? amountGross : 0 - amountGross
-    const isInputTax = ustvaKey !== null && isInputTaxRate(vatRate ?? 0, entryDate)
+    const isInputTax = ustvaKey !== null && isInputTaxRate(vatRate ?? 0, entryDate, status.country)
     const isTaxed = !isSmallOn(status, entryDate) && (type === 'income' || isInputTax)
     const vat = isTaxed ? (entry.vatAmount ?? 0) : 0
     yield {

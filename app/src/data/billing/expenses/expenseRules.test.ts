@@ -159,3 +159,16 @@ it.each<[string, Partial<Expense>, number]>([
   const bought = expense({ amountOriginal: 120, amountEur: 120, taxAmountEur: 20, ...fields })
   expect(inputTaxOf({ occurredAt: '2026-03-02', ...bought })).toBe(tax)
 })
+
+it.each([
+  ['AT', 20, 20],
+  ['AT', 13, 20],
+  ['AT', 19, 0],
+  ['CH', 8.1, 20],
+  ['CH', 7, 0],
+  // Nobody here knows the rates there.
+  ['FR', 5.5, 20],
+])('gives a business in %s the VAT of a receipt at %s % back as its own', (country, taxRate, tax) => {
+  const bought = expense({ amountEur: 120, taxAmountEur: 20, taxRate, occurredAt: '2026-03-02' })
+  expect(inputTaxOf(bought, country)).toBe(tax)
+})

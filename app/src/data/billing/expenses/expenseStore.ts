@@ -1,3 +1,4 @@
+import { usualVatRateOf } from '@/data/companies'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
 import { generateId } from '@/shared/utils/generateId'
@@ -10,6 +11,7 @@ import {
   validateExpenseCreate,
   validateExpenseUpdate,
 } from './expenseValidation'
+import { isInputTaxRate } from './inputTax'
 
 /** An expense that can't be kept; the message says what is wrong, in English. */
 export class ExpenseValidationError extends Error {
@@ -29,9 +31,14 @@ const expect = (verdict: Verdict) => {
 export const usualTaxRate = (
   { currencyOriginal = 'EUR' }: Pick<Expense, 'currencyOriginal'>,
   category: Pick<ExpenseCategory, 'defaultTaxRate' | 'code'> | undefined,
+  country?: string,
 ): number | undefined => {
   if (currencyOriginal !== 'EUR') return 0
-  return isForPurchases(category) || isForMeals(category) ? undefined : category?.defaultTaxRate
+  if (isForPurchases(category) || isForMeals(category)) return undefined
+  const rate = category?.defaultTaxRate
+  // Built-in categories have German rates. Which lower one holds elsewhere only the receipt says.
+  if (!rate || isInputTaxRate(rate, '', country)) return rate
+  return rate === usualVatRateOf() ? usualVatRateOf(country) : undefined
 }
 
 export type ExpenseSeed = Partial<Omit<Expense, 'id' | 'uid' | 'status' | 'createdAt' | 'updatedAt'>>

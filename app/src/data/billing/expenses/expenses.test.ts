@@ -190,3 +190,12 @@ it.each([
 ])('begins category %s with the VAT rate %s', (code, rate) => {
   expect(usualTaxRate({}, { code, defaultTaxRate: 19 })).toBe(rate)
 })
+
+it.each([
+  [19, 20],
+  [7, undefined],
+  [0, 0],
+  [13, 13],
+])('begins a receipt in Austria, whose category says %s %, with %s', (defaultTaxRate, rate) => {
+  expect(usualTaxRate({}, { code: '6805', defaultTaxRate }, 'AT')).toBe(rate)
+})

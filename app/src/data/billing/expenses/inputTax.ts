@@ -1,14 +1,18 @@
 import { roundMoney } from '@common/money'
+import { vatRatesOf } from '@/data/companies'
 import type { Expense } from '@/data/records/expenses'
 
 const isLoweredFor2020 = (day: string): boolean => day >= '2020-07-01' && day <= '2020-12-31'
 
 /**
- * Whether the tax office gives this VAT back. That of other countries is a part of the price. Receipts of other programs
- * may mix rates, and then name none.
+ * Whether the tax office of the business gives this VAT back. That of other countries is a part of the price. Receipts of
+ * other programs may mix rates, and then name none.
  */
-export const isInputTaxRate = (rate: number, day = ''): boolean =>
-  [0, 7, 19].includes(rate) || (isLoweredFor2020(day) && [5, 16].includes(rate))
+export function isInputTaxRate(rate: number, day = '', country = 'DE'): boolean {
+  const own = vatRatesOf(country)
+  if (!rate || !own || own.includes(rate)) return true
+  return country === 'DE' && isLoweredFor2020(day) && [5, 16].includes(rate)
+}
 
 /** What one VAT rate takes of an expense, in euros. */
 export interface ExpensePart {
@@ -35,13 +39,13 @@ function printedParts(expense: Expense): ExpensePart[] {
 }
 
 /** An expense by VAT rate, with foreign VAT in its net price. */
-export const partsOfExpense = (expense: Expense): ExpensePart[] =>
+export const partsOfExpense = (expense: Expense, country?: string): ExpensePart[] =>
   printedParts(expense).map((part) =>
-    isInputTaxRate(part.rate, expense.occurredAt)
+    isInputTaxRate(part.rate, expense.occurredAt, country)
       ? part
       : { rate: part.rate, net: roundMoney(part.net + part.vat), vat: 0 },
   )
 
 /** The VAT of an expense that the tax office gives back, in euros. */
-export const inputTaxOf = (expense: Expense): number =>
-  roundMoney(partsOfExpense(expense).reduce((sum, { vat }) => sum + vat, 0))
+export const inputTaxOf = (expense: Expense, country?: string): number =>
+  roundMoney(partsOfExpense(expense, country).reduce((sum, { vat }) => sum + vat, 0))

@@ -18,10 +18,11 @@ export function inCurrency(
   expense: Expense,
   code: string,
   category: Pick<ExpenseCategory, 'defaultTaxRate' | 'code'> | undefined,
+  country?: string,
 ): Partial<Expense> {
   const { currencyOriginal = 'EUR', amountOriginal } = expense
   const isOtherTax = (code === 'EUR') !== (currencyOriginal === 'EUR')
-  const rate = usualTaxRate({ currencyOriginal: code }, category)
+  const rate = usualTaxRate({ currencyOriginal: code }, category, country)
   return {
     currencyOriginal: code,
     fxRate: code === 'EUR' ? 1 : undefined,
@@ -41,15 +42,16 @@ export function inCategory(
   expense: Expense,
   category: Pick<ExpenseCategory, 'defaultTaxRate' | 'code'> | undefined,
   before: Pick<ExpenseCategory, 'defaultTaxRate' | 'code'> | undefined,
+  country?: string,
 ): Partial<Expense> {
   const { amountOriginal, taxLines, ocrExtractedFields = [] } = expense
   const known = onlyRateOf(expense)
   const hasSeveral = Boolean(taxLines?.length) && known === undefined
   // A category knows the VAT here; of a receipt from elsewhere it says nothing that somebody hasn't chosen.
   if (!category || hasSeveral || (!isEuro(expense) && known !== undefined)) return {}
-  const rate = usualTaxRate(expense, category)
+  const rate = usualTaxRate(expense, category, country)
   const read = ocrExtractedFields.find(({ field, value }) => field === 'taxRate' && value === known)
-  const isAnswer = !!read || !before || known !== usualTaxRate(expense, before)
+  const isAnswer = !!read || !before || known !== usualTaxRate(expense, before, country)
   // Only the VAT that a receipt states comes back, whatever is usual for such costs.
   const isLess = (read?.confidence ?? 0) >= surelyRead && (known ?? 0) < (rate ?? 0)
   return rate === known || isLess || (rate === undefined && isAnswer)

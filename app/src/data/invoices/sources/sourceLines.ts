@@ -232,7 +232,9 @@ export function expenseToInvoiceLine(
     : { amountEur, taxAmountEur }
   const gross = paid.amountEur
   // A small business gets no tax back, and nobody that of other countries: all of it was spent.
-  const tax = isSmallOn(vatStatus, expense.occurredAt ?? '') ? 0 : inputTaxOf({ ...expense, ...paid })
+  const tax = isSmallOn(vatStatus, expense.occurredAt ?? '')
+    ? 0
+    : inputTaxOf({ ...expense, ...paid }, vatStatus.country)
   return copied({
     kind: 'expense',
     sourceRef: { kind: 'expense', id: expense.id },

@@ -1,6 +1,6 @@
 import { CircleCheck, FileDown, FolderTree, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { getIssuer } from '@/core/companies'
+import { getIssuer, useIssuer } from '@/core/companies'
 import {
   deleteExpenses,
   editExpense,
@@ -11,6 +11,7 @@ import {
 } from '@/core/expenses'
 import { inOneStep, offerUndo } from '@/core/records'
 import { lacksVatRate, missingForFinal, taxedAt, usualTaxRate } from '@/data/billing'
+import { vatChoicesOf } from '@/data/companies'
 import type { Expense } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { Button, FormDialog, Select } from '@/shared/components'
@@ -118,7 +119,7 @@ function TaxDialog({ count, onChoose, onClose }: TaxDialogProps) {
       <Select
         label={t('expenses.vat.label', 'VAT')}
         placeholder={t('expenses.vat.choose', 'Choose')}
-        options={[19, 7, 0].map((rate) => ({
+        options={[...vatChoicesOf(useIssuer().countryCode), 0].map((rate) => ({
           value: String(rate),
           label: formatPercent(rate, locale),
         }))}
@@ -151,7 +152,9 @@ function SortDialog({ selected, onClose }: SortDialogProps) {
           for (const expense of selected) {
             const isTaxOpen = (expense.status ?? 'draft') === 'draft' && lacksVatRate(expense)
             editExpense(expense.id, {
-              ...(category && isTaxOpen && taxedAt(expense, usualTaxRate(expense, category))),
+              ...(category &&
+                isTaxOpen &&
+                taxedAt(expense, usualTaxRate(expense, category, getIssuer(expense).countryCode))),
               ...(chosen.categoryId && { categoryId: chosen.categoryId }),
               ...(chosen.companyId && fieldsOfCompany(expense, chosen.companyId)),
               ...(chosen.linkedProjectId && {

@@ -57,16 +57,16 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
     return read && read.value === value && <OcrConfidenceBadge field={read} t={t} />
   }
 
+  const { currency: usual, countryCode } = useIssuer(expense)
   const chooseCategory = (id: string | null) => {
     const [category, before] = [id, categoryId].map((known) => categories.find((each) => each.id === known))
-    set({ categoryId: id ?? undefined, ...(!disabled && inCategory(expense, category, before)) })
+    set({ categoryId: id ?? undefined, ...(!disabled && inCategory(expense, category, before, countryCode)) })
   }
   const chooseCurrency = (code: string) => {
     const category = categories.find(({ id }) => id === categoryId)
-    set(inCurrency(expense, code, category))
+    set(inCurrency(expense, code, category, countryCode))
   }
   const read = expense.ocrExtractedFields?.find(({ field }) => field === 'currency')?.value
-  const { currency: usual } = useIssuer(expense)
   // What an expense begins with is nobody's choice; any other currency is.
   const isOpen = !disabled && ['EUR', usual].includes(currencyOriginal)
   const isOtherRead = isOpen && typeof read === 'string' && read !== currencyOriginal

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { lacksVatRate, onlyRateOf, splitByRates, taxFieldsOf } from '@/data/billing'
+import { vatChoicesOf } from '@/data/companies'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog, Select } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
@@ -8,21 +9,21 @@ import { formatPercent } from '@/shared/utils/quantity'
 import { formatSum } from '@/shared/utils/readAmount'
 import type { ExpenseModel } from './useExpenseModel'
 
-const rates = [19, 7, 0]
 const several = 'several'
 
 /** The VAT of an expense: one rate, or what the receipt prints for each of several. */
 export function VatFields({ model }: { model: ExpenseModel }) {
   const { t, locale } = useTranslation()
   const { expense, isDraft, set, setTaxRate } = model
+  const { isSmallBusiness, countryCode } = useIssuer(expense)
+  const rates = vatChoicesOf(countryCode)
   const { taxLines = [], taxAmountOriginal, amountOriginal = 0 } = expense
   const taxRate = onlyRateOf(expense)
   const [isSplitting, setIsSplitting] = useState(false)
   const [wanted, setWanted] = useState<number | null>(null)
   const isSplit = (taxLines.length > 0 && taxRate === undefined) || isSplitting
-  const { isSmallBusiness } = useIssuer(expense)
   const percent = (rate: number) => formatPercent(rate, locale)
-  const options = [...new Set([...rates, taxRate ?? 0])].map((rate) => ({
+  const options = [...new Set([...rates, 0, taxRate ?? 0])].map((rate) => ({
     value: String(rate),
     label: percent(rate),
   }))
@@ -32,7 +33,7 @@ export function VatFields({ model }: { model: ExpenseModel }) {
     setIsSplitting(false)
     setTaxRate(Number(value))
   }
-  const taxed = [...new Set([19, 7, ...taxLines.map(({ ratePercent }) => ratePercent)])].filter(Boolean)
+  const taxed = [...new Set([...rates, ...taxLines.map(({ ratePercent }) => ratePercent)])].filter(Boolean)
   const taxOf = (rate: number) => taxLines.find(({ ratePercent }) => ratePercent === rate)?.taxAmount
   const setTax = (rate: number, taxAmount: number) =>
     set(

@@ -1,5 +1,7 @@
+import { useIssuer } from '@/core/companies'
 import { addCategory, editCategory, useExpenseCategories } from '@/core/expenses'
 import { removeRecord } from '@/core/records'
+import { vatChoicesOf } from '@/data/companies'
 import { type ExpenseCategory, expenseCategories } from '@/data/records/expenseCategories'
 import { useTranslation } from '@/i18n'
 import { DeleteButton, FormDialog, Select, TextField, ToggleSwitch } from '@/shared/components'
@@ -20,7 +22,9 @@ export function CategoryForm({ category, onNew, onClose }: CategoryFormProps) {
   const { t } = useTranslation()
   const all = useExpenseCategories()
   const remove = useDeletion()
-  const begun: Partial<ExpenseCategory> = { defaultTaxRate: 19, ustvaKey: '66', ...category }
+  const { countryCode } = useIssuer()
+  const rates = vatChoicesOf(countryCode)
+  const begun: Partial<ExpenseCategory> = { defaultTaxRate: rates[0], ustvaKey: '66', ...category }
   const form = useDraft(begun, {
     name: 'expenseCategory',
     check: ({ nameDe, nameEn, code }) => ({
@@ -64,7 +68,10 @@ export function CategoryForm({ category, onNew, onClose }: CategoryFormProps) {
         <Select
           label={t('expenses.vat.label', 'VAT')}
           value={String(values.defaultTaxRate ?? 0)}
-          options={['19', '7', '0'].map((rate) => ({ value: rate, label: formatPercent(Number(rate)) }))}
+          options={[...new Set([...rates, 0, values.defaultTaxRate ?? 0])].map((rate) => ({
+            value: String(rate),
+            label: formatPercent(rate),
+          }))}
           onChange={(rate) => set({ defaultTaxRate: Number(rate) })}
         />
         <TextField label={t('expenses.categories.codeLong', 'Account (SKR04)')} {...field('code')} />

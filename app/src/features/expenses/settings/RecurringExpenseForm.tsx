@@ -7,6 +7,7 @@ import {
   usualTaxRate,
   validateRecurringExpenseInput,
 } from '@/data/billing'
+import { usualVatRateOf } from '@/data/companies'
 import type { Expense } from '@/data/records/expenses'
 import type { RecurringExpenseSchedule } from '@/data/records/recurringExpenses'
 import { useTranslation } from '@/i18n'
@@ -52,21 +53,24 @@ export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseForm
   const failureText = useFailureText()
   const [id] = useState(() => schedule.id ?? generateId())
   const [today] = useState(() => toIsoDay(new Date()))
-  const { currency: currencyOriginal } = useIssuer()
+  const { currency: currencyOriginal, countryCode } = useIssuer()
   const begun = useMemo(
     (): RecurringExpenseInput => ({
       currencyOriginal,
       cadence: 'monthly',
       startDate: today,
       ...schedule.templateSeed,
-      taxRate: schedule.templateSeed?.taxRate ?? usualTaxRate({ currencyOriginal }, undefined) ?? 19,
+      taxRate:
+        schedule.templateSeed?.taxRate ??
+        usualTaxRate({ currencyOriginal }, undefined) ??
+        usualVatRateOf(countryCode),
       ...(schedule.cadence && { cadence: schedule.cadence }),
       ...(schedule.startDate && { startDate: schedule.startDate }),
       intervalMonths: schedule.intervalMonths,
       endDate: schedule.endDate,
       maxOccurrences: schedule.maxOccurrences,
     }),
-    [schedule, today, currencyOriginal],
+    [schedule, today, currencyOriginal, countryCode],
   )
   const words = {
     amountRequired: t('expenses.recurring.needsAmount', 'Write the amount.'),

@@ -5,6 +5,7 @@ import { useIssuer } from '@/core/companies'
 import { isUntouched } from '@/core/invoices'
 import { getRecord } from '@/core/records'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
+import { usualVatRateOf } from '@/data/companies'
 import { withRates } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -197,7 +198,7 @@ export function InvoiceEditor({ invoice, firstDialog }: InvoiceEditorProps) {
         currency={currency}
         display={display}
         isTaxFree={taxTreatment !== 'standard'}
-        defaults={{ taxRate: issuer.taxRate || 19 }}
+        defaults={{ taxRate: issuer.taxRate || usualVatRateOf(issuer.countryCode) }}
         suggest={suggest}
         actions={
           <span className="line">

@@ -1,6 +1,7 @@
 import { ListPlus, Sigma, Split, Text } from 'lucide-react'
 import { useMemo } from 'react'
 import { useIssuer } from '@/core/companies'
+import { usualVatRateOf } from '@/data/companies'
 import {
   daysOfService,
   orderedLines,
@@ -69,7 +70,7 @@ export function QuoteLines({ quote, display, onEdit }: QuoteLinesProps) {
       currency={currency}
       display={display}
       isTaxFree={taxTreatment !== 'standard'}
-      defaults={{ taxRate: issuer.taxRate || 19, unit: 'day' }}
+      defaults={{ taxRate: issuer.taxRate || usualVatRateOf(issuer.countryCode), unit: 'day' }}
       suggest={suggest}
       subtotals={subtotals}
       more={(line, onChange) => {

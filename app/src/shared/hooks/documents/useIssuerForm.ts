@@ -1,6 +1,12 @@
 import { patchProfile, useCompanies, useIssuer, useResolvedAccountingProfile } from '@/core/companies'
 import { inOneStep } from '@/core/records'
-import { type Issuer, normalizeProfileFinancials, type ProfilePatch, type VatChange } from '@/data/companies'
+import {
+  type Issuer,
+  normalizeProfileFinancials,
+  type ProfilePatch,
+  usualTaxRateIn,
+  type VatChange,
+} from '@/data/companies'
 import { useTranslation } from '@/i18n'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 
@@ -103,7 +109,7 @@ export function useIssuerForm(history?: string) {
     accountHolder: money.accountHolder ?? '',
     showEpcQrOnInvoices: money.showEpcQrOnInvoices,
     defaultPaymentTermsPreset: money.defaultPaymentTermsPreset,
-    defaultTaxRate: money.defaultTaxRate,
+    defaultTaxRate: usualTaxRateIn(before ?? {}, issuer.countryCode),
     documentLanguage: issuer.language,
     currency: issuer.currency,
     logo: issuer.logo,

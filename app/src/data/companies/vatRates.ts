@@ -1,0 +1,15 @@
+/** The rates of VAT in percent, the usual one first. */
+const ratesByCountry: Readonly<Record<string, readonly number[]>> = {
+  DE: [19, 7],
+  AT: [20, 10, 13],
+  CH: [8.1, 2.6, 3.8],
+}
+
+/** The rates of a country; undefined where nobody here knows them. */
+export const vatRatesOf = (country = 'DE'): readonly number[] | undefined =>
+  Object.hasOwn(ratesByCountry, country) ? ratesByCountry[country] : undefined
+
+/** What to choose from where a business notes VAT. Elsewhere it types the others. */
+export const vatChoicesOf = (country?: string): readonly number[] => vatRatesOf(country) ?? [19, 7]
+
+export const usualVatRateOf = (country?: string): number => vatChoicesOf(country)[0] ?? 0
