@@ -17,6 +17,7 @@ export {
   type LetterWishes,
   languageOfLetter,
   mailOf,
+  needsBaseRate,
   readLetterPdf,
   withdrawLetter,
   writeLetter,

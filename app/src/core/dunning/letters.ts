@@ -5,6 +5,7 @@ import {
   computeMahnungBreakdown,
   isWritten,
   lastLetterOf,
+  lateInterestOf,
   letterIdOf,
   letterMail,
   stageOf,
@@ -47,6 +48,11 @@ const withStart = (invoice: Invoice, { start }: LetterWishes): Invoice =>
         verzugStartDateOverrideReason: start?.reason ?? null,
       }
 
+/** Whether the interest of its letters follows from the base rate that the settings name. */
+export const needsBaseRate = (invoice: Invoice): boolean =>
+  lateInterestOf(getIssuer(invoice).countryCode, withKnownCustomer(invoice).customerSnapshot?.customerType)
+    .isAboveBase
+
 /** What a letter would demand today. Without a base rate it fails with `BasiszinssatzMissingError`. */
 export const breakdownOf = (invoice: Invoice, wishes: LetterWishes) =>
   computeMahnungBreakdown(withKnownCustomer(withStart(invoice, wishes)), {
@@ -56,6 +62,7 @@ export const breakdownOf = (invoice: Invoice, wishes: LetterWishes) =>
     day: berlinDay(),
     openAmount: openAmountOf(invoice, getInvoices()),
     financials: financialsOf(invoice),
+    country: getIssuer(invoice).countryCode,
   })
 
 /** The letter as it would be written now; it is kept nowhere. */

@@ -3,6 +3,7 @@ import { dayNumber } from '@common/wallTime'
 import type { ProfileFinancials } from '@/data/companies'
 import type { Invoice, Mahnung } from '@/data/records/invoices'
 import { addDaysIso, computeVerzugszinsen, type InterestPeriod, splitInterestPeriods } from './interest'
+import { lateInterestOf } from './lateInterest'
 import { claimedFlatFee, earlierFeesOf } from './letters'
 import { usualFeeOf } from './stages'
 
@@ -19,6 +20,8 @@ interface Wanted {
   day: string
   openAmount: number
   financials: ProfileFinancials
+  /** The seller's, in two letters: its law says how much interest there is. */
+  country?: string | undefined
   /** The fee for this letter alone. */
   mahngebuehr?: number
   /** A payment reminder asks for them only where somebody says so. */
@@ -43,35 +46,38 @@ export function computeMahnungBreakdown(
     day,
     openAmount,
     financials,
+    country,
     withFlatFee = stage > 0,
     withInterest = stage > 0,
     ...wanted
   }: Wanted,
 ): MahnungBreakdown {
-  const { basiszinssatzCurrent: rate, basiszinssatzHistory, verzugspauschaleEnabledForB2B } = financials
+  const { basiszinssatzCurrent, basiszinssatzHistory, verzugspauschaleEnabledForB2B } = financials
+  const law = lateInterestOf(country, invoice.customerSnapshot?.customerType)
+  const rate = law.isAboveBase ? basiszinssatzCurrent : 0
   if (rate === null && withInterest) throw new BasiszinssatzMissingError('No base rate is known')
-  const isConsumer = invoice.customerSnapshot?.customerType === 'consumer'
-  const spread = isConsumer ? 5 : 9
   const start = invoice.verzugStartDate || addDaysIso(invoice.dueDate, 1)
   const periods =
-    withInterest && start && rate !== null ? splitInterestPeriods(start, day, rate, basiszinssatzHistory) : []
+    withInterest && start && rate !== null
+      ? splitInterestPeriods(start, day, rate, law.isAboveBase ? basiszinssatzHistory : [])
+      : []
   const earlierFees = earlierFeesOf(invoice)
   const mayClaim =
-    !isConsumer &&
+    law.hasFlatFee &&
     verzugspauschaleEnabledForB2B &&
     !invoice.verzugspauschaleClaimed &&
     !claimedFlatFee(invoice) &&
     (invoice.currency || 'EUR') === 'EUR'
   const mahngebuehr = wanted.mahngebuehr ?? usualFeeOf(financials.dunningStageFees, stage, invoice.currency)
   const verzugspauschale = withFlatFee && mayClaim ? flatFee : 0
-  const verzugszinsen = computeVerzugszinsen(openAmount, spread, periods)
+  const verzugszinsen = computeVerzugszinsen(openAmount, law.points, periods)
   return {
     mahngebuehr,
     verzugspauschale,
     verzugszinsen,
     earlierFees,
     basiszinssatzUsed: periods.at(-1)?.rate ?? rate,
-    basiszinssatzSpread: spread,
+    basiszinssatzSpread: law.points,
     verzugStartDate: start,
     daysSinceVerzugStart: start ? Math.max(0, dayNumber(day) - dayNumber(start)) : 0,
     grossOutstanding: openAmount,

@@ -99,6 +99,27 @@ it.each([
   })
 })
 
+// 200 days of 2026 at 1.53 percent, on 1,000 €.
+it.each([
+  ['AT', 'business', 58.79, 40],
+  ['AT', 'consumer', 21.92, 0],
+  ['CH', 'business', 27.4, 0],
+] as const)(
+  'takes interest by the law of a seller in %s from a %s',
+  (country, customerType, interest, fee) => {
+    const late = invoice({ dueDate: '2025-12-31', customerSnapshot: { customerType } })
+    const known = normalizeProfileFinancials({ basiszinssatzCurrent: 1.53, basiszinssatzAsOf: '2026-01-01' })
+    const wanted = { stage: 1, day: '2026-07-20', openAmount: 1000, country, financials: known }
+    const breakdown = computeMahnungBreakdown(late, wanted)
+    expect(breakdown).toMatchObject({ verzugszinsen: interest, verzugspauschale: fee })
+    const copy = resolveMahnungCopy({ stage: 1, locale: 'de', customerType, country })
+    const [note] = interestNotes(breakdown.periods, breakdown.basiszinssatzSpread, copy)
+    expect(note?.includes('Basiszinssatz')).toBe(country === 'AT' && customerType === 'business')
+    const unknown = { ...wanted, financials: normalizeProfileFinancials({}) }
+    if (country === 'CH') expect(computeMahnungBreakdown(late, unknown).verzugszinsen).toBe(interest)
+  },
+)
+
 it('begins with the current rate where all known ones came later', () => {
   expect(splitInterestPeriods('2025-01-01', '2025-08-01', 4, financials.basiszinssatzHistory)).toEqual([
     { from: '2025-01-01', to: '2025-07-01', rate: 4 },

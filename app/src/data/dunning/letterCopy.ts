@@ -1,4 +1,5 @@
 import type { CustomerSnapshot } from '@/data/records/invoices'
+import { lateInterestOf } from './lateInterest'
 
 export type Language = 'de' | 'en'
 type Texts = Readonly<Record<Language, string>>
@@ -68,6 +69,11 @@ const common = {
     de: '{from}: 1 Tag zu {rate} % ({base} % Basiszinssatz und {spread})',
     en: '{from}: 1 day at {rate}% ({base}% base rate and {spread})',
   },
+  fixedPeriod: {
+    de: '{from} – {to}: {days} Tage zu {rate} %',
+    en: '{from} – {to}: {days} days at {rate}%',
+  },
+  fixedDay: { de: '{from}: 1 Tag zu {rate} %', en: '{from}: 1 day at {rate}%' },
   formula: {
     de: 'Offener Betrag × Zinssatz × Tage ÷ 365; gerundet wird die Summe.',
     en: 'Open amount × rate × days ÷ 365; the sum is rounded.',
@@ -130,8 +136,10 @@ export function resolveMahnungCopy({ stage, locale, customerType, includePauscha
   const isConsumer = customerType === 'consumer'
   const isGerman = (country || 'DE') === 'DE'
   const words = Object.fromEntries(Object.entries(common).map(([name, text]) => [name, text[language]]))
+  const { isAboveBase } = lateInterestOf(country || undefined, customerType)
   return {
     ...(words as Record<keyof typeof common, string>),
+    ...(!isAboveBase && { period: common.fixedPeriod[language], oneDay: common.fixedDay[language] }),
     language,
     title: at(titles),
     opening: at(openings),

@@ -1,6 +1,13 @@
 import { BellRing } from 'lucide-react'
 import { useState } from 'react'
-import { financialsOf, readLetterPdf, sendLetter, unaskedCustomerOf, writeLetter } from '@/core/dunning'
+import {
+  financialsOf,
+  needsBaseRate,
+  readLetterPdf,
+  sendLetter,
+  unaskedCustomerOf,
+  writeLetter,
+} from '@/core/dunning'
 import { useMailWay } from '@/core/mail'
 import { newRateSince } from '@/data/dunning'
 import { useTranslation } from '@/i18n'
@@ -15,7 +22,8 @@ import type { DunningEntry } from './dunningColumns'
 
 /** Without an address nobody gets it, and without a base rate there is no interest. Fees follow from who the customer is. */
 function canBeWritten({ isDue, nextStageIndex, invoice }: DunningEntry): boolean {
-  const hasRate = nextStageIndex === 0 || financialsOf(invoice).basiszinssatzCurrent !== null
+  const hasRate =
+    nextStageIndex === 0 || !needsBaseRate(invoice) || financialsOf(invoice).basiszinssatzCurrent !== null
   return isDue && !!invoice.customerSnapshot?.email && hasRate && !unaskedCustomerOf(invoice)
 }
 
@@ -44,7 +52,8 @@ export function WriteLetters({ selected, onDone }: WriteLettersProps) {
     })
   const today = useToday()
   const newRate = ready.flatMap(
-    ({ invoice, nextStageIndex }) => (nextStageIndex && newRateSince(financialsOf(invoice), today)) || [],
+    ({ invoice, nextStageIndex }) =>
+      (nextStageIndex && needsBaseRate(invoice) && newRateSince(financialsOf(invoice), today)) || [],
   )[0]
   const write = async () => {
     setIsBusy(true)

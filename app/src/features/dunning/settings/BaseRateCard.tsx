@@ -1,5 +1,6 @@
 import { useState } from 'react'
-import { halfYearOf, newRateSince } from '@/data/dunning'
+import { useIssuer } from '@/core/companies'
+import { halfYearOf, lateInterestOf, newRateSince } from '@/data/dunning'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, Notice } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
@@ -17,6 +18,21 @@ export function BaseRateCard({ model }: { model: DunningSettingsModel }) {
   const { t, locale } = useTranslation()
   const today = useToday()
   const { currentRate, asOf, history } = model.config
+  const { countryCode } = useIssuer()
+  const texts: Readonly<Record<string, string>> = {
+    DE: t(
+      'dunning.settings.baseRateText',
+      'The Bundesbank sets it each January and July. Default interest is 9 points above it for businesses, 5 for private persons.',
+    ),
+    AT: t(
+      'dunning.settings.baseRateAustria',
+      'The Oesterreichische Nationalbank names it. What holds on 1 January and 1 July counts for the half-year. Default interest is 9.2 points above it for businesses; private persons owe 4%.',
+    ),
+    CH: t(
+      'dunning.settings.baseRateSwitzerland',
+      'Default interest in Switzerland is 5%, without a base rate.',
+    ),
+  }
   const [typed, setTyped] = useState<{ rate: number | null; from: string }>({
     rate: null,
     from: halfYearOf(today),
@@ -30,14 +46,11 @@ export function BaseRateCard({ model }: { model: DunningSettingsModel }) {
     else model.addHistory({ rate, effectiveFrom: from })
     setTyped({ rate: null, from: halfYearOf(today) })
   }
+  const title = t('dunning.settings.baseRate', 'Base rate')
+  const text = texts[countryCode] ?? texts.DE
+  if (!lateInterestOf(countryCode).isAboveBase) return <SettingsCard title={title} text={text} />
   return (
-    <SettingsCard
-      title={t('dunning.settings.baseRate', 'Base rate')}
-      text={t(
-        'dunning.settings.baseRateText',
-        'The Bundesbank sets it each January and July. Default interest is 9 points above it for businesses, 5 for private persons.',
-      )}
-    >
+    <SettingsCard title={title} text={text}>
       {currentRate === null && (
         <Notice tone="warning">
           {t('dunning.settings.noRate', 'Without it you can send payment reminders only.')}

@@ -8,6 +8,7 @@ import {
   financialsOf,
   type LetterWishes,
   languageOfLetter,
+  needsBaseRate,
   unaskedCustomerOf,
   withKnownCustomer,
   writeLetter,
@@ -87,7 +88,7 @@ export function LetterDialog({ invoice, open, stage: wanted, onClose }: LetterDi
   const isAsked = !!asked && !contact?.customerType
   const { stage, mahngebuehr = usualFeeOf(fees, stage, invoice.currency) } = wishes
   const { withFlatFee = stage > 0, withInterest = stage > 0 } = wishes
-  const newRate = withInterest && newRateSince(financials, today)
+  const newRate = withInterest && needsBaseRate(invoice) && newRateSince(financials, today)
   const breakdown = demandOf(invoice, wishes)
   const mayClaimFlatFee = (demandOf(invoice, { stage: 0, withFlatFee: true })?.verzugspauschale ?? 0) > 0
   const write = async () => {
