@@ -47,6 +47,7 @@ async function look(): Promise<void> {
       expenses: [],
       expenseCategories: [],
       isSmallBusiness: true,
+      country: getIssuer({ companyId }).vatStatus.country,
     })
     if (!limit) continue
     const news = `${companyId} ${limit.year} ${limit.step}`

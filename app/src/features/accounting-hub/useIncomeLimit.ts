@@ -10,7 +10,8 @@ import { invoices } from '@/data/records/invoices'
 
 /** How near a small business is to charging VAT; null for all others, and while its payments are being read. */
 export function useIncomeLimit(today: string): IncomeLimit | null {
-  const { isSmallBusiness } = useIssuer()
+  const { isSmallBusiness, vatStatus } = useIssuer()
+  const { country } = vatStatus
   const companies = useCompanies()
   const sold = useIfLoaded(invoices)
   const lines = useIfLoaded(bankTransactions)
@@ -27,6 +28,7 @@ export function useIncomeLimit(today: string): IncomeLimit | null {
       expenses: [],
       expenseCategories: [],
       isSmallBusiness,
+      country,
     })
-  }, [isSmallBusiness, companies, sold, lines, links, till, today])
+  }, [isSmallBusiness, country, companies, sold, lines, links, till, today])
 }

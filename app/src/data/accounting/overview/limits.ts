@@ -5,30 +5,48 @@ import { toIsoDay } from '@/shared/utils/dates'
 import type { TaxBooks } from '../events'
 import { yearlyIncome } from './summary'
 
-/** Whoever earned more in a year charges VAT from the next one on. */
-export const KLEINUNTERNEHMER_LIMIT = 25_000
-/** Whoever earns more than this charges VAT at once. */
-const blockingLimit = 100_000
-const warningLimit = 20_000
+interface Limits {
+  near: number
+  /** Whoever earned more in a year charges VAT from the next one on. */
+  yearly: number
+  /** Whoever earns more than this charges VAT at once. */
+  blocking: number
+}
 
-export function classifyKleinunternehmerRevenue(revenue: unknown): 'none' | 'soft' | 'hard' | 'blocking' {
+export const KLEINUNTERNEHMER_LIMIT = 25_000
+const german: Limits = { near: 20_000, yearly: KLEINUNTERNEHMER_LIMIT, blocking: 100_000 }
+const limitsByCountry: Readonly<Record<string, Limits>> = {
+  DE: german,
+  AT: { near: 44_000, yearly: 55_000, blocking: 60_500 },
+}
+
+export function classifyKleinunternehmerRevenue(
+  revenue: unknown,
+  { near, yearly, blocking }: Limits = german,
+): 'none' | 'soft' | 'hard' | 'blocking' {
   if (typeof revenue !== 'number' || !Number.isFinite(revenue)) return 'none'
-  if (revenue >= blockingLimit) return 'blocking'
-  if (revenue > KLEINUNTERNEHMER_LIMIT) return 'hard'
-  return revenue >= warningLimit ? 'soft' : 'none'
+  if (revenue >= blocking) return 'blocking'
+  if (revenue > yearly) return 'hard'
+  return revenue >= near ? 'soft' : 'none'
 }
 
 /**
- * What a small business has to know of its income on a day; null while it is far from its limit. Whoever earned too much
- * last year charges VAT by now, however little came in since.
+ * What a small business has to know of its income on a day; null while it is far from its limit, and where nobody here
+ * knows that. Whoever earned too much last year charges VAT by now, however little came in since.
  */
 export function incomeLimitOn(day: string, books: TaxBooks) {
+  const { country = 'DE' } = books
+  const limits = Object.hasOwn(limitsByCountry, country) ? limitsByCountry[country] : undefined
+  if (!limits) return null
+  const { yearly, blocking } = limits
   const year = Number(day.slice(0, 4))
+  const limitOf = (income: number) => (income >= blocking ? blocking : yearly)
   const before = yearlyIncome(year - 1, books)
-  if (before > KLEINUNTERNEHMER_LIMIT) return { step: 'blocking' as const, year: year - 1, income: before }
+  if (before > yearly)
+    return { step: 'blocking' as const, year: year - 1, income: before, limit: limitOf(before) }
   const income = yearlyIncome(year, books)
-  const step = classifyKleinunternehmerRevenue(income)
-  return step === 'none' ? null : { step, year, income }
+  const step = classifyKleinunternehmerRevenue(income, limits)
+  return step === 'none' ? null : { step, year, income, limit: limitOf(income) }
 }
 
 const openStatuses: readonly unknown[] = ['finalized', 'sent', 'overdue', 'partially_paid']

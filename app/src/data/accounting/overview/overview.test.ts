@@ -244,17 +244,21 @@ describe('the books of a period', () => {
 })
 
 it('sorts revenue by the limits of small businesses', () => {
-  const classes = [19_999, 20_000, 25_000, 25_000.01, 100_000, Number.NaN].map(
-    overview.classifyKleinunternehmerRevenue,
+  const classes = [19_999, 20_000, 25_000, 25_000.01, 100_000, Number.NaN].map((revenue) =>
+    overview.classifyKleinunternehmerRevenue(revenue),
   )
   expect(classes).toEqual(['none', 'soft', 'soft', 'hard', 'blocking', 'none'])
 })
 
 it.each([
-  ['2026-12-30', 26_000, { step: 'hard', year: 2026, income: 26_000 }],
-  ['2027-01-01', 26_000, { step: 'blocking', year: 2026, income: 26_000 }],
-  ['2027-01-01', 24_000, null],
-])('knows on %s what a small business has to do that received %d € in 2026', (day, total, expected) => {
+  ['DE', '2026-12-30', 26_000, { step: 'hard', year: 2026, income: 26_000, limit: 25_000 }],
+  ['DE', '2027-01-01', 26_000, { step: 'blocking', year: 2026, income: 26_000, limit: 25_000 }],
+  ['DE', '2027-01-01', 24_000, null],
+  ['AT', '2026-12-30', 26_000, null],
+  ['AT', '2026-12-30', 56_000, { step: 'hard', year: 2026, income: 56_000, limit: 55_000 }],
+  ['AT', '2026-12-30', 61_000, { step: 'blocking', year: 2026, income: 61_000, limit: 60_500 }],
+  ['CH', '2026-12-30', 120_000, null],
+])('tells a small business in %s on %s what %d € received in 2026 mean', (country, day, total, expected) => {
   const sale: Invoice = {
     id: 'i',
     status: 'paid',
@@ -268,6 +272,7 @@ it.each([
       expenses: [],
       expenseCategories: [],
       isSmallBusiness: true,
+      country,
     }),
   ).toEqual(expected)
 })

@@ -174,10 +174,12 @@ export interface IncomeLimit {
   step: 'soft' | 'hard' | 'blocking'
   year: number
   income: number
+  /** The one that it is measured by. Older news don't say it: they are about German businesses. */
+  limit?: number
 }
 
 /** The accounting hub says the same. */
-export const incomeLimit = (speech: Speech, { step, year, income }: IncomeLimit): Wording => {
+export const incomeLimit = (speech: Speech, { step, year, income, limit }: IncomeLimit): Wording => {
   const { t } = speech
   const titles = {
     soft: t('accountingHub.limit.soft', 'The limit for small businesses is near'),
@@ -189,7 +191,7 @@ export const incomeLimit = (speech: Speech, { step, year, income }: IncomeLimit)
     message: t('accountingHub.limit.text', '{amount} received in {year}. The limit is {limit}.', {
       amount: money(speech, income),
       // Whoever earned that much last year has to begin, too.
-      limit: money(speech, income >= 100_000 ? 100_000 : 25_000),
+      limit: money(speech, limit ?? (income >= 100_000 ? 100_000 : 25_000)),
       year,
     }),
   }
