@@ -1,6 +1,7 @@
 import type { AssetSummary } from '@/data/billing'
 import { useTranslation } from '@/i18n'
 import { Button, Notice, Slate, SlateCell } from '@/shared/components'
+import { GermanRulesNotice } from '@/shared/components/GermanRulesNotice'
 import { formatSum } from '@/shared/components/sales'
 import type { useAfaPlan } from './PostingDialog'
 
@@ -32,6 +33,12 @@ export function RegisterOverview({
   const isPosted = posting.posted.length > 0
   return (
     <div className="asset-overview">
+      <GermanRulesNotice>
+        {t(
+          'assets.germanRules',
+          'Things lose their value here by German rules: month by month, and up to 800 € at once. In the country of your business other ones may hold.',
+        )}
+      </GermanRulesNotice>
       {rows.length > 0 && (
         <Slate>
           <SlateCell caption={t('assets.column.costPlain', 'Cost')} unit="€">

@@ -2,6 +2,7 @@ import { BookOpenCheck, FileDown } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, Menu, PageHeader, Segmented } from '@/shared/components'
+import { GermanRulesNotice } from '@/shared/components/GermanRulesNotice'
 import type { MenuEntry } from '@/shared/components/Menu'
 import { MissingRates } from '@/shared/components/MissingRates'
 import { MoreMenu } from '@/shared/components/MoreMenu'
@@ -60,6 +61,12 @@ export function ReportFrame({ place, period, files, children }: ReportFrameProps
           </ButtonLink>
         )}
       </div>
+      <GermanRulesNotice className="reports-notice">
+        {t(
+          'reports.germanRules',
+          'These reports follow German tax law and its forms. Your business is in another country: declare there with the forms of your own tax office.',
+        )}
+      </GermanRulesNotice>
       <MissingRates className="reports-notice" />
       {children}
     </>

@@ -74,7 +74,7 @@ export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps
   const reasons: Record<ZmWarning['reason'], string> = {
     missing_vat_id: t('reports.zm.noVatId', 'has no VAT ID'),
     invalid_eu_vat_id: t('reports.zm.wrongVatId', 'has a VAT ID that no EU country gives'),
-    domestic_recipient: t('reports.zm.german', 'went to a German business'),
+    domestic_recipient: t('reports.zm.atHome', 'went to a business in your own country'),
   }
   const [warning, ...others] = warnings
   const numberOf = (invoiceId: string) =>

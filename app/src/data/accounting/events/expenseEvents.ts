@@ -1,14 +1,12 @@
 import { roundMoney } from '@common/money'
 import { inputTaxKeyOf, isOpenBill, lacksVatRate, partsOfExpense } from '@/data/billing'
-import { isSmallOn, type VatStatus } from '@/data/companies'
+import { isSmallOn, usualVatRateOf, type VatStatus } from '@/data/companies'
 import { dayOf } from '@/data/invoices'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import { type Payment, readLinkedPayments, settle } from './payments'
 import { createPortions, type RatePart } from './portions'
 import { isWithin, type TaxBooks, type TaxEvent } from './taxEvent'
-
-const reverseChargeRate = 19
 
 /** Bought to stay: its price counts over the years, by depreciation. */
 export const isInvestment = ({ linkedOwnedGearId, linkedAssetId, autoSource }: Expense) =>
@@ -40,6 +38,7 @@ function readCost(
   const category = categories.get(expense.categoryId ?? '')
   const ustvaKey = ustvaKeyOf(expense, category)
   const isReverseCharge = !!ustvaKey?.includes('67')
+  const owedRate = usualVatRateOf(books.country)
   const isDeductible = !isSmallOn(books, dayOf(expense.occurredAt)) && !!ustvaKey && !isReverseCharge
   const toEvent = (day: string, part: RatePart): TaxEvent => ({
     day,
@@ -50,8 +49,8 @@ function readCost(
     source: { kind: 'expense', id: expense.id },
     reference: expense.receiptNumber ?? '',
     ...(isReverseCharge && {
-      rate: reverseChargeRate,
-      owedVat: roundMoney((part.net * reverseChargeRate) / 100),
+      rate: owedRate,
+      owedVat: roundMoney((part.net * owedRate) / 100),
     }),
     ...(isInvestment(expense) && { isInvestment: true }),
     ...(expense.autoSource === 'afa' && { isDepreciation: true }),

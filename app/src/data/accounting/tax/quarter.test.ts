@@ -187,6 +187,25 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('a q
     })
   })
 
+  it.each([
+    ['DE', ['ATU12345678'], 'DE123456789'],
+    ['AT', ['DE123456789'], 'ATU12345678'],
+  ])('lists what a business in %s has sold to other countries', (country, listed, own) => {
+    const invoices = [own, ...listed].map(
+      (ustIdNr): Invoice => ({
+        id: ustIdNr,
+        status: 'sent',
+        invoiceDate: '2026-02-01',
+        taxTreatment: 'reverse_charge',
+        lineItems: [line(100, 0)],
+        customerSnapshot: { ustIdNr },
+      }),
+    )
+    const { lines, warnings } = buildZmSummary({ period: { year: 2026, quarter: 1 }, invoices, country })
+    expect(lines.map(({ vatId }) => vatId)).toEqual(listed)
+    expect(warnings).toEqual([{ invoiceId: own, reason: 'domestic_recipient' }])
+  })
+
   it('counts for the year with what was paid in it', () => {
     const euer = buildEuerSummary(2026, books)
     expect(Object.fromEntries(euer.rows.map(({ code, amount: of }) => [code, of]))).toEqual({

@@ -23,7 +23,7 @@ export function useTaxDoubtWords(paper: 'invoice' | 'quote' = 'invoice'): Words 
       ),
       taxedAbroad: t(
         'quotes.send.taxedAbroad',
-        'The customer is a business abroad, but this quote shows German VAT.',
+        'The customer is a business abroad, but this quote shows VAT of your own country.',
       ),
     }
   }
@@ -39,7 +39,7 @@ export function useTaxDoubtWords(paper: 'invoice' | 'quote' = 'invoice'): Words 
     ),
     taxedAbroad: t(
       'invoices.doubt.taxedAbroad',
-      'The customer is a business abroad, but this invoice shows German VAT.',
+      'The customer is a business abroad, but this invoice shows VAT of your own country.',
     ),
   }
 }

@@ -18,6 +18,7 @@ import { DayField } from '@/shared/components/DayField'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { formatWeekday } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
+import { GermanRulesNotice } from '../GermanRulesNotice'
 import { RatePlace } from './RatePlace'
 import { TripPlaceField } from './TripPlaceField'
 import { TripStops } from './TripStops'
@@ -80,6 +81,12 @@ export function TripForm({ trip, input, breakdown, change }: TripFormProps) {
     })
   return (
     <div className="trip-review">
+      <GermanRulesNotice>
+        {t(
+          'timeTracking.trip.germanRules',
+          'These are the rates of German tax law. In the country of your business other ones may hold.',
+        )}
+      </GermanRulesNotice>
       {year !== cardYear && (
         <Notice>
           {t('timeTracking.trip.otherYear', 'There are no rates for {year} here, so those of {card} count.', {

@@ -27,13 +27,13 @@ export interface ZmSummary {
   totalBase: number
 }
 
-function faultOf(vatId: string): ZmWarning['reason'] | null {
+function faultOf(vatId: string, home: string): ZmWarning['reason'] | null {
   if (!vatId) return 'missing_vat_id'
   if (!isEuVatId(vatId)) return 'invalid_eu_vat_id'
-  return vatId.startsWith('DE') ? 'domestic_recipient' : null
+  return vatId.startsWith(home) ? 'domestic_recipient' : null
 }
 
-type Sales = Pick<TaxBooks, 'invoices' | 'bankTransactions' | 'bankTransactionLinks'>
+type Sales = Pick<TaxBooks, 'invoices' | 'bankTransactions' | 'bankTransactionLinks' | 'country'>
 
 /**
  * What an invoice adds to the list of a period: its sum on its own day, and less on the day on which the customer kept
@@ -62,7 +62,7 @@ export function buildZmSummary({ period, ...books }: Sales & { period: TaxPeriod
     const amounts = amountsOf(invoice)
     if (!amounts.length) continue
     const vatId = normalizeVatId(invoice.customerSnapshot?.ustIdNr)
-    const reason = faultOf(vatId)
+    const reason = faultOf(vatId, books.country ?? 'DE')
     if (reason) {
       warnings.push({ invoiceId: invoice.id, reason })
       continue
