@@ -15,7 +15,7 @@ const prove = async (password: string, code?: string) =>
   })
 
 /** The wrong password is by far the likeliest failure of a proof, and has no code of its own in the forms. */
-const isWrongPassword = (error: unknown) => (error as { code?: string }).code === 'invalid_credentials'
+export const isWrongPassword = (error: unknown) => (error as { code?: string }).code === 'invalid_credentials'
 const wrongPassword = () =>
   new Error(translate('account.errors.wrongPassword', 'This is not your current password.'))
 
