@@ -52,9 +52,15 @@ export function employerIn({ id, isSoldByOwner }: Project): string | undefined {
   return isSoldByOwner && shared && shared.role !== 'owner' ? shared.ownerUid : undefined
 }
 
+/** The name by which somebody has put their own gear on the list. */
+const nameOnGear = ({ categories, temporaryGear }: Project, uid: string): string | undefined =>
+  [...categories, ...temporaryGear]
+    .flatMap(({ items }) => items.flatMap(({ providerAssignments = [] }) => providerAssignments))
+    .find(({ ownerUid, ownerName }) => ownerUid === uid && ownerName)?.ownerName
+
 /**
  * The project with whoever pays the person at this device for it: where its owner sells the job, that is the owner, and
- * the client stays theirs alone. Empty where the crew doesn't name them.
+ * the client stays theirs alone. Empty where neither crew nor gear names them.
  */
 export function withOwnCustomer(project: Project): Project {
   const employer = employerIn(project)
@@ -64,7 +70,7 @@ export function withOwnCustomer(project: Project): Project {
     [uid, linked_user_id].includes(employer),
   )
   const { productionContactId: _, ...rest } = project
-  return { ...rest, client: owner?.company || owner?.name || '' }
+  return { ...rest, client: owner?.company || owner?.name || nameOnGear(project, employer) || '' }
 }
 
 /**
@@ -78,7 +84,10 @@ export function withoutOwnersWork(project: Project): Project {
   return withFields(project, { crew })
 }
 
-/** Older versions wrote the client of whoever had hired a person into their timesheet, as who pays for it. */
+/**
+ * A timesheet without the client of whoever has hired the person as who pays for it. Older versions wrote that there, and it
+ * stands there where the owner has sold the job only later.
+ */
 export function withoutForeignClient(sheet: TimesheetProject): TimesheetProject {
   const project = getRecord(projects, sheet.linkedProjectId ?? '')
   const isForeign = !!project && withOwnCustomer(project) !== project

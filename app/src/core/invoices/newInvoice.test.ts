@@ -4,6 +4,7 @@ import { invoices } from '@/data/records/invoices'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
+import { revokeAccess } from '../collab'
 import { patchProfile } from '../companies'
 import { addContact, getContacts, mergeContacts } from '../contacts'
 import { createProject } from '../projects'
@@ -44,6 +45,29 @@ it.each([
   const rental = addRecord(rentalTransactions, { linked_project_id: project.id, items })
   for (const source of [`timesheet:${sheet.id}`, `subrental:${rental.id}`])
     expect(await createInvoice(source)).toMatchObject({ invoice: { customerSnapshot: { name } } })
+})
+
+it('bills hours to whoever sells the job, also once its project is no longer shared', async () => {
+  await loadRecords(invoices)
+  const ownerUid = 'tilda'
+  const camera = { id: 'a', type: 'owned_user', ownerUid, ownerName: 'Tilda Arens' }
+  const items = [{ id: 'i', name: 'Camera', quantity: 1, providerAssignments: [camera] }]
+  const project = createProject({
+    client: 'Hallig Film',
+    isSoldByOwner: true,
+    categories: [{ id: 'g', name: 'Gear', items }],
+  })
+  const access = { ownerUid, canViewBudget: false, canViewAllContracts: false }
+  addRecord(sharedProjects, { id: project.id, role: 'viewer', ...access })
+  const sheet = addRecord(timesheetProjects, {
+    name: 'Ufer',
+    linkedProjectId: project.id,
+    productionCompany: 'Hallig Film', // as the project said before its owner had sold the job
+  })
+  const customer = { invoice: { customerSnapshot: { name: 'Tilda Arens' } } }
+  expect(await createInvoice(`timesheet:${sheet.id}`)).toMatchObject(customer)
+  await revokeAccess(project.id)
+  expect(await createInvoice(`timesheet:${sheet.id}`)).toMatchObject(customer)
 })
 
 it('bills work from the time of a small business without VAT, and later work with it', async () => {
