@@ -193,6 +193,29 @@ it('leaves to the original what was spent and when gear was rented and handed ov
     expect(copy[field], field).toBeFalsy()
 })
 
+it('begins a copy with no take, journey or day away of the first job, and with no task that was due there', () => {
+  const day = { start: '2026-12-03', end: '2026-12-03' }
+  const dueDate = '2026-12-02'
+  const task = { id: 'charge', label: 'Charge batteries' }
+  const source = projects.createProject({
+    name: 'Messe',
+    cameraLogs: [{ id: 'take', date: day.start, roll: 'A001', circled: true }],
+    travelDays: [{ id: 'journey', ...day }],
+    transportation: [{ id: 'ferry', mode: 'ferry', date: day.start }],
+    shootDayBriefs: [
+      { id: 'b', date: day.start, locations: [], timeline: [], hotels: [], contacts: [], customInfos: [] },
+    ],
+    crew: [{ id: 'ida', name: 'Ida', unavailablePeriods: [day] }],
+    temporaryCrew: [{ id: 'jon', name: 'Jon', unavailablePeriods: [day] }],
+    checklists: { prep: { items: [{ ...task, dueDate }] }, return: { items: [{ ...task, dueDate }] } },
+  })
+  const copy = projects.duplicateProject(source.id, 'Messe 2') as Project
+  expect(JSON.stringify(copy)).not.toContain('2026-12-0')
+  expect(copy).toMatchObject({ crew: [{ name: 'Ida' }], transportation: [{ mode: 'ferry' }] })
+  expect(copy.checklists).toMatchObject({ prep: { items: [task] }, return: { items: [task] } })
+  expect(projects.findProject(source.id)?.cameraLogs).toHaveLength(1)
+})
+
 it('copies gear and cameras for some days without these days', () => {
   const days = { startDate: '2026-02-02', endDate: '2026-02-03' }
   const source = projects.createProject({

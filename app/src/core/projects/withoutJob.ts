@@ -1,7 +1,6 @@
 import { locationPrices, rowPrices } from '@/data/collab/priceFields'
 import { buildEmbeddedContacts } from '@/data/normalizers'
-import { withNothingOrdered } from '@/data/projects'
-import type { ProjectChecklists } from '@/data/records/project-sections/checklists'
+import { withNothingOrdered, withoutDueDates } from '@/data/projects'
 import type { ProductionHub } from '@/data/records/project-sections/productionHub'
 import { isRecord } from '@/shared/utils/plain'
 import type { Category, CrewMember, Project, SchedulePeriod, ShootSchedule } from '@/types'
@@ -63,9 +62,6 @@ function scheduleShape(schedule: ShootSchedule, hasPlaces: boolean): ShootSchedu
   }
 }
 
-const tasksOf = <List extends ProjectChecklists['prep']>(list: List): List =>
-  list && { ...list, items: list.items.map(({ dueDate, ...task }) => task) }
-
 /** The places themselves. What was agreed there for some days, and pictures, which are files of the other project, stay there. */
 const placesOf = ({ shootLocations, ...hub }: ProductionHub): ProductionHub => ({
   ...hub,
@@ -120,13 +116,7 @@ export const withoutJob = ({
     ),
   }),
   ...(shootSchedule && { shootSchedule: scheduleShape(shootSchedule, productionHub !== undefined) }),
-  ...(checklists && {
-    checklists: {
-      ...checklists,
-      ...(checklists.prep && { prep: tasksOf(checklists.prep) }),
-      ...(checklists.return && { return: tasksOf(checklists.return) }),
-    },
-  }),
+  ...(checklists && { checklists: withoutDueDates(checklists) }),
   ...(productionHub && { productionHub: placesOf(productionHub) }),
   categories: forNextJob(gearToOrder(categories)),
   temporaryGear: forNextJob(gearToOrder(temporaryGear)),

@@ -1,6 +1,7 @@
 import { isRecord } from '@/shared/utils/plain'
 import { list } from '@/shared/utils/shape'
 import type { OpenRecord } from '@/types'
+import type { ProjectChecklists } from '../records/project-sections/checklists'
 
 export interface ChecklistSnapshot {
   templateId: string | null
@@ -28,3 +29,13 @@ export function stripChecklistSnapshot(snapshot: unknown): ChecklistSnapshot | n
     ...(returned && { return: returned }),
   }
 }
+
+const undated = <List extends ProjectChecklists['prep']>(list: List): List =>
+  list && { ...list, items: list.items.map(({ dueDate, ...task }) => task) }
+
+/** The tasks for another job: the days on which they were due are over there. */
+export const withoutDueDates = (checklists: ProjectChecklists): ProjectChecklists => ({
+  ...checklists,
+  ...(checklists.prep && { prep: undated(checklists.prep) }),
+  ...(checklists.return && { return: undated(checklists.return) }),
+})

@@ -51,6 +51,7 @@ export {
   setupDisplayName,
 } from './cameras/specialSetupGear'
 export { camerasOfUnits, camerasOnLabels } from './cameras/unitCameras'
+export { withoutDueDates } from './checklistSnapshot'
 export { alternativeText, withoutAlternative } from './gear-list/alternative'
 export { assignmentsOf, isOwnGear, isSplit } from './gear-list/assignments'
 export { camerasOf, slotsOf, toggleCamera, withSlots } from './gear-list/cameraSlots'

@@ -1,4 +1,5 @@
 import type { Project } from '@/types'
+import { withoutDueDates } from './checklistSnapshot'
 import { withNothingOrdered } from './gear-list/notYetOrdered'
 
 interface Dated {
@@ -10,9 +11,9 @@ interface Dated {
 const withoutDays = <Entry extends Dated>({ startDate, endDate, specificDates, ...entry }: Entry) => entry
 
 /**
- * The copy of a project plans another job: what was spent, when gear was rented and handed over, who has agreed to what, and
- * who and what came on which days stays with the first one. Whoever and whatever came for single days is there on none until
- * somebody chooses them.
+ * The copy of a project plans another job: what was spent and filmed, when gear was rented and handed over, who has agreed to
+ * what, and who and what came, travelled or was due on which days stays with the first one. Whoever and whatever came for
+ * single days is there on none until somebody chooses them.
  */
 export function withoutPast({
   billingActuals: _spent,
@@ -23,13 +24,19 @@ export function withoutPast({
   houseOrders: _orders,
   pickupLists: _picked,
   crewSchedule: _days,
+  travelDays: _journeys,
+  shootDayBriefs: _briefs,
+  cameraLogs: _takes,
+  transportation,
+  checklists,
+  crew,
   temporaryCrew,
   categories,
   temporaryGear,
   settings,
   ...plan
 }: Partial<Project>): Partial<Project> {
-  const crew = temporaryCrew?.map((member) => ({
+  const guests = temporaryCrew?.map(({ unavailablePeriods, ...member }) => ({
     ...withoutDays(member),
     dateMode: 'specific' as const,
     specificDates: [],
@@ -37,7 +44,10 @@ export function withoutPast({
   const cameras = settings?.temporaryCameraPackages?.map(withoutDays)
   return {
     ...plan,
-    ...(crew && { temporaryCrew: crew }),
+    ...(transportation && { transportation: transportation.map(({ date, ...leg }) => leg) }),
+    ...(checklists && { checklists: withoutDueDates(checklists) }),
+    ...(crew && { crew: crew.map(({ unavailablePeriods, ...member }) => member) }),
+    ...(guests && { temporaryCrew: guests }),
     ...(categories && { categories: withNothingOrdered(categories) }),
     ...(temporaryGear && { temporaryGear: withNothingOrdered(temporaryGear.map(withoutDays)) }),
     ...(settings && { settings: { ...settings, ...(cameras && { temporaryCameraPackages: cameras }) } }),
