@@ -165,6 +165,25 @@ it.each([
     'werkvertrag',
   ],
   [
+    'events with what comes of them',
+    [
+      'Livestream mit 3 Kameras',
+      'Live-Stream der Hauptversammlung',
+      'Veranstaltungsaufzeichnung',
+      'Interviews, 4 Gäste',
+      'Aftermovie',
+      'Event video',
+    ].map((description) => ({ description })),
+    'werkvertrag',
+  ],
+  [
+    'gear for events',
+    ['Livestream-Encoder', 'Streaming Laptop', 'Interview-Set', 'Licht für Interviews'].map(
+      (description) => ({ description }),
+    ),
+    'mietvertrag',
+  ],
+  [
     'people with extra hours',
     [{ description: '2nd AC' }, { description: 'Überstunden', unit: 'hour' }],
     'werkvertrag',

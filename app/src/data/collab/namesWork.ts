@@ -15,21 +15,22 @@ const peopleWords = [
   /((kamera|film|dreh|ton|licht|eb|camera|film|sound|lighting)[- ]?(team|crew)|\sop)$/,
   /^(dop|dp|dit|regie|([12](\.|st|nd)?|first|second) (ac|ad))$/,
 ]
-/** What people are paid for, whoever it is: "Drehtag", "Überstunden", "Hochzeitsreportage". An editing suite is gear. */
+/** What people are paid for, whoever it is: "Drehtag", "Überstunden", "Livestream". An editing suite and an encoder are gear. */
 const workWords = [
   /^((tages)?gagen?|((halber?|half) )?((dreh|arbeits|vorbereitungs)tage?|(shooting|working|prep)? ?days?)|day rates?)(\s|$)/,
   /^(überstunden?|overtime|arbeitszeit|stunden?|hours?|(nacht|samstags|sonntags|feiertags)(zuschlag|zuschläge|arbeit))(\s|$)/,
   /^((video|film|fein|roh)?schnitt|(video |film )?editing|farbkorrektur|colou?r (grading|correction)|tonmischung|sound ?design)$/,
   /^(post-?produktion|post-?production|animation|motion design|konzept(ion)?|moderation|voice-?over|data (handling|wrangling))$/,
-  /(reportage|fotografie|photography|shooting|photo ?shoot)(\s(ganz|halb|full|half|(im|in|am|auf|bei|für|at|on|for|of)\s).*)?$/,
+  /(reportage|fotografie|photography|shooting|photo ?shoot)(\s(ganz|halb|full|half|of\s).*)?$/,
+  /^(live[- ]?(stream(ing)?|übertragung)|streaming|\S*(dreh|aufzeichnung|mitschnitt)|interviews?|after ?movie|((event|image|messe|werbe)-?|event )(film|video))$/,
   /^((bild|foto)(auswahl|bearbeitung|retusche)|retusche|(photo |image )?(retouching|editing))$/,
   /^((foto|hochzeits)(album|buch)|photo ?(album|book)|(foto)?abzüge|prints|online[- ]?(galerie|gallery))$/,
   /^(dienstleistung(en)?|services?)$/,
 ]
 
-/** What follows is what somebody brings, or for how long: "Kameramann mit Kamera", "DoP, 2 days", "Schnitt 3 Tage". */
+/** What follows is what somebody brings, where, or for how long: "Kameramann mit Kamera", "Dreh in Kiel", "Schnitt 3 Tage". */
 const addition =
-  /\s*[,(+&\n]|\s(?:mit|inkl\.?|inklusive|samt|und|with|incl\.?|including|and)\s|\s\d+(?:[.,]\d+)? ?(?:tage?|days?|std\.?|stunden?|h|hours?)$/
+  /\s*[,(+&\n]|\s(?:mit|inkl\.?|inklusive|samt|und|im|in|am|auf|bei|für|de[rs]|vo[mn]|with|incl\.?|including|and|at|on|for)\s|\s\d+(?:[.,]\d+)? ?(?:tage?|days?|std\.?|stunden?|h|hours?)$/
 
 /** Whether a text is somebody's work, as people write it: "2. Kameraassistentin", "Überstunden". Gear is none. */
 export function namesWork(text: string): boolean {
