@@ -12,8 +12,8 @@ import {
 } from '@/core/collab'
 import { mergedGear } from '@/core/devices'
 import { copyFiles, createProject } from '@/core/projects'
+import { asOwnProject } from '@/core/projects/asOwnProject'
 import { prepareCopies } from '@/core/projects/projectParts'
-import { withOwnGear } from '@/core/projects/withOwnGear'
 import {
   getRecord,
   getRecords,
@@ -77,7 +77,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     const newId = (id: string) => stableId(`${uid}/set-aside/${content}/${id}`)
     const ids = new Map([[project.id, newId(project.id)]])
     const writeParts = prepareCopies(project.id, ids, newId)
-    const copy = withOwnGear(copyProject(project, ids, newId))
+    const copy = asOwnProject(copyProject(project, ids, newId), project)
     const there = getRecord(projects, copy.id ?? '')
     if (there) return there.id
     // Whoever is invited again has both, and has to tell them apart.

@@ -8,9 +8,9 @@ import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import type { Project } from '@/types'
+import { asOwnProject } from './asOwnProject'
 import { prepareCopies } from './projectParts'
 import { createProject, findProject } from './projectStore'
-import { withOwnGear } from './withOwnGear'
 
 /** Gives a copied project what lies outside its records, and says where that did not work. */
 export async function copyFiles(copy: ProjectCopy): Promise<void> {
@@ -54,7 +54,7 @@ export function duplicateProject(id: string, name: string, slug?: string): Proje
   let copy = source
   inOneStep(
     () => {
-      copy = createProject({ ...withoutPast(withOwnGear(copyProject(source, ids))), name, slug })
+      copy = createProject({ ...withoutPast(asOwnProject(copyProject(source, ids), source)), name, slug })
       void writeParts()
       planAgain(copy.id)
       beginProduction(copy)

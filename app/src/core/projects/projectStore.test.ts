@@ -5,9 +5,10 @@ import { changeRows, findMovedVersions } from '@/data/projects'
 import { withKeptVersion } from '@/data/projects/projectVersions'
 import type { ChecklistItem } from '@/data/records/project-sections/checklists'
 import { projects as projectKind } from '@/data/records/projects'
+import { sharedProjects } from '@/data/records/sharedProjects'
 import { toastStore } from '@/shared/services/showToast'
 import type { Category, Project, ProjectVersion } from '@/types'
-import { receivedRecords } from '../records'
+import { addRecord, receivedRecords } from '../records'
 import { getAppState } from '../state'
 import { projectHolder } from './gearHolders'
 import * as projects from './index'
@@ -161,6 +162,16 @@ it('copies a project as one for which no rental house has agreed to anything', (
   const source = projects.createProject({ categories: [{ id: 'c', name: 'Camera', items }] })
   const copy = projects.duplicateProject(source.id, 'Copy')
   expect(copy?.categories[0]?.items.map(({ status }) => status)).toEqual(['needed', 'needed', 'canceled'])
+})
+
+it.each([
+  ['owner', true],
+  ['editor', undefined],
+] as const)('calls “own work” in the copy of an %s only what is theirs', (role, ownLabour) => {
+  const source = projects.createProject({ crew: [{ id: 'm', name: 'Mira', dayRate: 600, ownLabour: true }] })
+  const access = { ownerUid: 'mira', canViewBudget: true, canViewAllContracts: false }
+  addRecord(sharedProjects, { id: source.id, role, ...access })
+  expect(projects.duplicateProject(source.id, 'Copy')?.crew?.[0]?.ownLabour).toBe(ownLabour)
 })
 
 it('leaves the link of a published call sheet to the original, whose paper a copy would replace', () => {

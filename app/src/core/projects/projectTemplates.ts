@@ -9,8 +9,8 @@ import { type ProjectTemplate, templateSections, templates } from '@/data/record
 import { nowIso } from '@/shared/utils/plain'
 import { holdsValue } from '@/shared/utils/shape'
 import type { Project, ShootSchedule } from '@/types'
+import { asOwnProject } from './asOwnProject'
 import { createProject, findProject, hasChanged, updateProject } from './projectStore'
-import { withOwnGear } from './withOwnGear'
 import { withoutJob, withoutRates } from './withoutJob'
 
 /** Money stays behind until somebody wants it. */
@@ -31,7 +31,7 @@ export function saveAsTemplate(
   const project = findProject(projectId)
   if (!project) return undefined
   // Its people keep their ids: the project may get its gear back, and knows by them who brings it.
-  const copy = withOwnGear(copyProject(project))
+  const copy = asOwnProject(copyProject(project), project)
   const sections = templateSections.flatMap(({ field, inTemplates }) =>
     (inTemplates === true || groups.includes(inTemplates)) && copy[field] !== undefined
       ? [[field, copy[field]]]
