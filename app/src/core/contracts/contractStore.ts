@@ -8,6 +8,7 @@ import {
   partyOfIssuer,
   type ReplacedText,
 } from '@/data/contracts'
+import { sellsCrew } from '@/data/quotes'
 import {
   type Contract,
   type ContractLanguage,
@@ -47,13 +48,15 @@ export const isWriter = ({ creatorUid }: Pick<Contract, 'creatorUid'>): boolean 
 
 /**
  * Says who employs the crew. Whoever sells a job does, and only the owner's devices know what that business says of
- * itself: others type it, and get null. Undefined where the client employs.
+ * itself: others type it, and get null, unless they have sold people of their own to it. Undefined where the client employs.
  */
 function employerOf(project: Project): ContractParty | null | undefined {
-  const quotes = isLoaded(customerQuotes) ? getLoaded(customerQuotes) : []
-  const quote = quotes.find(({ projectId }) => projectId === project.id)
+  const all = isLoaded(customerQuotes) ? getLoaded(customerQuotes) : []
+  const quotes = all.filter(({ projectId }) => projectId === project.id)
+  const quote = quotes.find(sellsCrew) ?? quotes[0]
   if (!project.isSoldByOwner && !quote) return undefined
-  return getProjectAccess(project.id).isOwner ? partyOfIssuer(getIssuer(quote)) : null
+  const isEmployer = getProjectAccess(project.id).isOwner || (quote && sellsCrew(quote))
+  return isEmployer ? partyOfIssuer(getIssuer(quote)) : null
 }
 
 /** A contract with somebody of the crew, or with nobody yet. Load the quotes first: they tell who sells an older job. */

@@ -1,10 +1,12 @@
 import { expect, it } from 'vitest'
+import { patchProfile } from '@/core/companies'
 import { createProject } from '@/core/projects'
 import { readQuoteSource } from '@/core/quotes'
-import { addRecord, getRecord } from '@/core/records'
+import { addRecord, getRecord, loadRecords } from '@/core/records'
 import { actingUid } from '@/data/auth'
 import { hashContract } from '@/data/contracts'
 import { contracts } from '@/data/records/contracts'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import {
   addContract,
@@ -165,6 +167,21 @@ it('begins contracts and quotes without day rates that their writer does not see
   expect(await rates()).toEqual([450, 1])
   addRecord(sharedProjects, { id, role: 'editor', canViewBudget: false } as never)
   expect(await rates()).toEqual([0, 0])
+})
+
+it.each([
+  ['who have ordered people from the writer', 'accepted', 'Südlicht Produktion'],
+  ['who have ordered nobody yet', 'sent', ''],
+])('names the employer in contracts for a project of others %s', async (_, status, name) => {
+  await loadRecords(customerQuotes)
+  patchProfile({ companyName: 'Südlicht Produktion' })
+  const { id } = createProject({ client: 'Fjordwasser', isSoldByOwner: true })
+  const access = { ownerUid: 'mira', canViewBudget: false, canViewAllContracts: false }
+  addRecord(sharedProjects, { id, role: 'editor', ...access })
+  addRecord(customerQuotes, { projectId: id, status, crewLines: [{ id: 'tom' }] } as Quote)
+  const contract = addContract(id, { language: 'de', tariffId: '__none__' })
+  const { producer } = contract?.formData ?? {}
+  expect(producer?.company || producer?.name).toBe(name)
 })
 
 it('gives whoever takes over a job a contract of their own, and leaves the first one with who has signed it', async () => {

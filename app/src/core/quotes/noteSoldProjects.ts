@@ -1,4 +1,4 @@
-import { isOrdered } from '@/data/quotes'
+import { sellsCrew } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { getProjectAccess } from '../collab'
 import { findProject, updateProject } from '../projects'
@@ -9,8 +9,8 @@ import { findProject, updateProject } from '../projects'
  */
 export function noteSoldProjects(quotes: readonly Quote[]): void {
   for (const quote of quotes) {
-    const { projectId, crewLines = [] } = quote
-    if (!projectId || !isOrdered(quote) || crewLines.every(({ isMe }) => isMe)) continue
+    const { projectId } = quote
+    if (!projectId || !sellsCrew(quote)) continue
     const project = findProject(projectId)
     if (!project || project.isSoldByOwner || !getProjectAccess(projectId).isOwner) continue
     updateProject(projectId, (current) => ({ ...current, isSoldByOwner: true }), {

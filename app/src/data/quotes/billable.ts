@@ -26,6 +26,10 @@ export const isOrdered = (quote: Quote): boolean =>
   isOffered(quote) &&
   ['accepted', 'converted_to_contract', 'converted_to_invoice'].includes(quote.status ?? 'draft')
 
+/** Whether its writer employs people for the job: the work of others than themselves was ordered. */
+export const sellsCrew = (quote: Quote): boolean =>
+  isOrdered(quote) && !!quote.crewLines?.some(({ isMe }) => !isMe)
+
 /** Whether the customer has signed at the link: whoever notes an answer by hand ends that. */
 export const wasAcceptedAtLink = ({ acceptedAt, publicToken }: Quote): boolean =>
   !!acceptedAt && !!publicToken

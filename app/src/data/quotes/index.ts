@@ -1,4 +1,12 @@
-export { isBillable, isOffered, isOrdered, isStanding, standingInvoice, wasAcceptedAtLink } from './billable'
+export {
+  isBillable,
+  isOffered,
+  isOrdered,
+  isStanding,
+  sellsCrew,
+  standingInvoice,
+  wasAcceptedAtLink,
+} from './billable'
 export { quoteLinesToProjectGear } from './conversion/quoteLinesToProjectGear'
 export {
   surchargeModelToAgreementConfig,
