@@ -24,6 +24,12 @@ interface Entry {
   direction: Direction
 }
 
+/** Programs export an invoice as XML and as PDF, and people drop both. */
+const isSameInvoice = ({ document: one }: Entry, { document: other }: Entry): boolean =>
+  !!one?.invoiceNumber &&
+  one.invoiceNumber === other?.invoiceNumber &&
+  one.seller.name === other.seller.name
+
 /** Takes over invoices that somebody wrote elsewhere, so that all of a year stand in one list. */
 export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
   const { t, tPlural, locale } = useTranslation()
@@ -40,10 +46,14 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
     const answer = await readEInvoice(await file.arrayBuffer(), file.type)
     if ('fault' in answer) return { id, file, fault: answer.fault, direction: 'skip' }
     const { document } = answer
-    const isKnown = scope(getLoaded(invoices)).some(
-      ({ invoiceNumber, deleted }) => !deleted && !!invoiceNumber && invoiceNumber === document.invoiceNumber,
-    )
     const { suggested } = detectEInvoiceDirection({ ...document, own })
+    // A supplier may have given the same number.
+    const isKnown =
+      suggested !== 'received' &&
+      scope(getLoaded(invoices)).some(
+        ({ invoiceNumber, deleted }) =>
+          !deleted && !!invoiceNumber && invoiceNumber === document.invoiceNumber,
+      )
     return {
       id,
       file,
@@ -55,7 +65,11 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
   const take = async (files: readonly File[]) => {
     for (const file of files) {
       const entry = await read(file)
-      setEntries((before) => [...before, entry])
+      setEntries((before) =>
+        before.some((other) => isSameInvoice(entry, other))
+          ? [...before, { ...entry, fault: 'duplicate', direction: 'skip' }]
+          : [...before, entry],
+      )
     }
   }
   const wanted = entries.filter(({ document, direction }) => document && direction !== 'skip')

@@ -1,0 +1,40 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, it } from 'vitest'
+import { patchProfile } from '@/core/companies'
+import { addRecord, loadRecords } from '@/core/records'
+import { invoices } from '@/data/records/invoices'
+import { EInvoiceImportDialog } from './EInvoiceImportDialog'
+
+const party = (role: string, name: string) =>
+  `<cac:${role}><cac:Party><cac:PartyName><cbc:Name>${name}</cbc:Name></cac:PartyName></cac:Party></cac:${role}>`
+
+const fileOf = (number: string, seller: string, buyer: string) =>
+  new File(
+    [
+      `<Invoice xmlns="urn:oasis:names:specification:ubl:schema:xsd:Invoice-2"
+        xmlns:cac="urn:oasis:names:specification:ubl:schema:xsd:CommonAggregateComponents-2"
+        xmlns:cbc="urn:oasis:names:specification:ubl:schema:xsd:CommonBasicComponents-2">
+        <cbc:ID>${number}</cbc:ID><cbc:IssueDate>2026-12-01</cbc:IssueDate>
+        ${party('AccountingSupplierParty', seller)}${party('AccountingCustomerParty', buyer)}
+      </Invoice>`,
+    ],
+    'invoice.xml',
+    { type: 'text/xml' },
+  )
+
+it('takes an invoice once that came in two files, and one of a supplier whose number is known', async () => {
+  await loadRecords(invoices)
+  patchProfile({ preferences: { companyName: 'Vehling Kamera' } })
+  addRecord(invoices, { invoiceNumber: '7', status: 'paid' })
+  const { container } = render(<EInvoiceImportDialog onClose={() => {}} />)
+  const own = [fileOf('8', 'Vehling Kamera', 'Fjordlys'), fileOf('8', 'Vehling Kamera', 'Fjordlys')]
+  const input = container.ownerDocument.querySelector('input[type=file]') as HTMLInputElement
+  await userEvent.upload(input, [...own, fileOf('7', 'Kranich Verleih', 'Vehling Kamera')])
+  await screen.findByText('Import 2 invoices')
+  expect(screen.getAllByRole('combobox').map(({ textContent }) => textContent)).toEqual([
+    'We wrote it',
+    'Leave it out',
+    'We received it: to the expenses',
+  ])
+})
