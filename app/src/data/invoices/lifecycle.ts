@@ -102,6 +102,9 @@ export function applyMarkPaid(
   return withHistory(paid, { status: 'paid', at, byUid: invoice.ownerUid, channel: 'manual', amount })
 }
 
+/** Invoices from other programs have no paper but the one that came with them. */
+export const hasPaper = (invoice: Invoice): boolean => !isImportedRecord(invoice) || !!invoice.pdfFileId
+
 /** Issued invoices whose day has passed. Many are handed over on paper, so they need not have been sent. */
 export const isPastDue = (invoice: Invoice, today: string): boolean =>
   (invoice.status === 'finalized' || invoice.status === 'sent') &&

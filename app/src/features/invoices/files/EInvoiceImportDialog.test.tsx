@@ -1,3 +1,4 @@
+import { PDFDocument } from '@cantoo/pdf-lib'
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it } from 'vitest'
@@ -9,30 +10,35 @@ import { EInvoiceImportDialog } from './EInvoiceImportDialog'
 const party = (role: string, name: string) =>
   `<cac:${role}><cac:Party><cac:PartyName><cbc:Name>${name}</cbc:Name></cac:PartyName></cac:Party></cac:${role}>`
 
-const fileOf = (number: string, seller: string, buyer: string) =>
-  new File(
-    [
-      `<Invoice xmlns="urn:oasis:names:specification:ubl:schema:xsd:Invoice-2"
-        xmlns:cac="urn:oasis:names:specification:ubl:schema:xsd:CommonAggregateComponents-2"
-        xmlns:cbc="urn:oasis:names:specification:ubl:schema:xsd:CommonBasicComponents-2">
-        <cbc:ID>${number}</cbc:ID><cbc:IssueDate>2026-12-01</cbc:IssueDate>
-        ${party('AccountingSupplierParty', seller)}${party('AccountingCustomerParty', buyer)}
-      </Invoice>`,
-    ],
-    'invoice.xml',
-    { type: 'text/xml' },
-  )
+const xmlOf = (number: string, seller: string, buyer: string) =>
+  `<Invoice xmlns="urn:oasis:names:specification:ubl:schema:xsd:Invoice-2"
+    xmlns:cac="urn:oasis:names:specification:ubl:schema:xsd:CommonAggregateComponents-2"
+    xmlns:cbc="urn:oasis:names:specification:ubl:schema:xsd:CommonBasicComponents-2">
+    <cbc:ID>${number}</cbc:ID><cbc:IssueDate>2026-12-01</cbc:IssueDate>
+    ${party('AccountingSupplierParty', seller)}${party('AccountingCustomerParty', buyer)}
+  </Invoice>`
 
-it('takes an invoice once that came in two files, and one of a supplier whose number is known', async () => {
+const asXml = (xml: string) => new File([xml], 'invoice.xml', { type: 'text/xml' })
+
+async function asPdf(xml: string) {
+  const pdf = await PDFDocument.create()
+  pdf.addPage()
+  await pdf.attach(new TextEncoder().encode(xml), 'factur-x.xml')
+  return new File([new Uint8Array(await pdf.save())], 'invoice.pdf', { type: 'application/pdf' })
+}
+
+it('takes an invoice once that came as XML and as PDF, and one of a supplier whose number is known', async () => {
   await loadRecords(invoices)
   patchProfile({ preferences: { companyName: 'Vehling Kamera' } })
   addRecord(invoices, { invoiceNumber: '7', status: 'paid' })
   const { container } = render(<EInvoiceImportDialog onClose={() => {}} />)
-  const own = [fileOf('8', 'Vehling Kamera', 'Fjordlys'), fileOf('8', 'Vehling Kamera', 'Fjordlys')]
+  const own = xmlOf('8', 'Vehling Kamera', 'Fjordlys')
+  const received = xmlOf('7', 'Kranich Verleih', 'Vehling Kamera')
   const input = container.ownerDocument.querySelector('input[type=file]') as HTMLInputElement
-  await userEvent.upload(input, [...own, fileOf('7', 'Kranich Verleih', 'Vehling Kamera')])
+  await userEvent.upload(input, [asXml(own), await asPdf(own), asXml(own), asXml(received)])
   await screen.findByText('Import 2 invoices')
   expect(screen.getAllByRole('combobox').map(({ textContent }) => textContent)).toEqual([
+    'Leave it out',
     'We wrote it',
     'Leave it out',
     'We received it: to the expenses',

@@ -8,7 +8,7 @@ import { type EInvoiceDocument, type EInvoiceFault, readEInvoice } from '@/data/
 import { detectEInvoiceDirection, invoiceOfEInvoice } from '@/data/invoices'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { FileUploader, FormDialog, Select, ToggleSwitch } from '@/shared/components'
+import { FileUploader, FormDialog, Notice, Select, ToggleSwitch } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
@@ -24,11 +24,22 @@ interface Entry {
   direction: Direction
 }
 
-/** Programs export an invoice as XML and as PDF, and people drop both. */
+const isPdf = ({ file }: Entry): boolean => file.type === 'application/pdf'
+
 const isSameInvoice = ({ document: one }: Entry, { document: other }: Entry): boolean =>
-  !!one?.invoiceNumber &&
-  one.invoiceNumber === other?.invoiceNumber &&
-  one.seller.name === other.seller.name
+  !!one?.invoiceNumber && one.invoiceNumber === other?.invoiceNumber && one.seller.name === other.seller.name
+
+/** Programs export an invoice as XML and as PDF, and people drop both. The PDF is the one to keep. */
+function withFile(entries: readonly Entry[], entry: Entry): Entry[] {
+  const leftOut = { fault: 'duplicate', direction: 'skip' } as const
+  const twin = entries.find((other) => other.fault !== 'duplicate' && isSameInvoice(entry, other))
+  if (!twin) return [...entries, entry]
+  if (isPdf(twin) || !isPdf(entry)) return [...entries, { ...entry, ...leftOut }]
+  return [
+    ...entries.map((other) => (other === twin ? { ...twin, ...leftOut } : other)),
+    { ...entry, direction: twin.direction },
+  ]
+}
 
 /** Takes over invoices that somebody wrote elsewhere, so that all of a year stand in one list. */
 export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
@@ -65,11 +76,7 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
   const take = async (files: readonly File[]) => {
     for (const file of files) {
       const entry = await read(file)
-      setEntries((before) =>
-        before.some((other) => isSameInvoice(entry, other))
-          ? [...before, { ...entry, fault: 'duplicate', direction: 'skip' }]
-          : [...before, entry],
-      )
+      setEntries((before) => withFile(before, entry))
     }
   }
   const wanted = entries.filter(({ document, direction }) => document && direction !== 'skip')
@@ -162,6 +169,14 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
           }
         />
       ))}
+      {issued.some((entry) => !isPdf(entry)) && (
+        <Notice>
+          {t(
+            'invoices.eInvoice.keepXml',
+            'Keep the XML files of your own invoices: what stands in them is taken over, but not the files.',
+          )}
+        </Notice>
+      )}
       {issued.length > 0 && (
         <ToggleSwitch
           label={t('invoices.eInvoice.paid', 'They have been paid')}

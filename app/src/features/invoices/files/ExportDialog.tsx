@@ -1,8 +1,8 @@
 import { useState } from 'react'
-import { isIssued } from '@/data/invoices'
+import { hasPaper, isIssued } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { Button, Checkbox, Dialog, ProgressBar, Segmented } from '@/shared/components'
+import { Button, Checkbox, Dialog, Notice, ProgressBar, Segmented } from '@/shared/components'
 import { useInvoiceStatusName } from '@/shared/components/sales'
 import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { useLongTask } from '@/shared/hooks/ui/useLongTask'
@@ -27,6 +27,7 @@ export function ExportDialog({
   // Whoever chose nothing but drafts wants them.
   const [withDrafts, setWithDrafts] = useState(!issued.length)
   const invoices = withDrafts ? all : issued
+  const withoutPaper = invoices.filter((invoice) => !hasPaper(invoice)).length
   const { isRunning, run, cancel } = useLongTask('invoices.ExportDialog')
   const title = t('invoices.export.fileTitle', 'Invoices')
   const about: Readonly<Record<Format, string>> = {
@@ -84,6 +85,15 @@ export function ExportDialog({
         ]}
       />
       <p className="secondary">{about[format]}</p>
+      {withoutPaper > 0 && format !== 'csv' && (
+        <Notice tone="warning">
+          {tPlural('invoices.export.withoutPaper', withoutPaper, {
+            one: '{count} imported invoice came without a PDF and stands in the list alone. Hand its original file over as well.',
+            other:
+              '{count} imported invoices came without a PDF and stand in the list alone. Hand their original files over as well.',
+          })}
+        </Notice>
+      )}
       {drafts > 0 && issued.length > 0 && (
         <Checkbox checked={withDrafts} disabled={isRunning} onChange={setWithDrafts}>
           {tPlural('invoices.export.withDrafts', drafts, {

@@ -1,7 +1,7 @@
 import { collectInvoicePaper, readInvoicePdf } from '@/core/invoices'
 import { getRecords } from '@/core/records'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
-import { buildInvoiceZipEntries, isIssued, writeInvoicesCsv } from '@/data/invoices'
+import { buildInvoiceZipEntries, hasPaper, isIssued, writeInvoicesCsv } from '@/data/invoices'
 import { endPdfWorkers, makeDocument, type PdfWorkers } from '@/data/pdf'
 import type { Invoice } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
@@ -30,8 +30,7 @@ async function makePapers(
 ): Promise<Map<Invoice, Blob>> {
   const workers: PdfWorkers = []
   const papers = new Map<Invoice, Blob>()
-  // Invoices from other programs have no paper but the one that came with them.
-  const waiting = invoices.filter((invoice) => !isImportedRecord(invoice) || invoice.pdfFileId)
+  const waiting = invoices.filter(hasPaper)
   const count = waiting.length
   const work = async () => {
     for (let invoice = waiting.shift(); invoice; invoice = waiting.shift()) {

@@ -3,7 +3,6 @@ import { type ComponentProps, type ReactNode, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { deleteDraft, deleteImported, duplicateInvoice, readInvoicePdf } from '@/core/invoices'
 import { useFromLoaded } from '@/core/records'
-import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { type InvoiceRowAction, invoiceRowActions, openAmountOf } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -92,9 +91,8 @@ export function RowActions({ invoice }: { invoice: Invoice }) {
         trigger={<IconButton icon={Ellipsis} variant="default" label={t('ui.list.more', 'More actions')} />}
         items={[
           entry('send', t('invoices.row.send', 'Send')),
-          // Invoices from other programs have no paper but the one that came with them.
           actions.has('download') &&
-            (!isImportedRecord(invoice) || !!invoice.pdfFileId) && {
+            hasPaper(invoice) && {
               label: t('invoices.row.download', 'Save PDF'),
               onSelect: () => void download(),
             },
