@@ -99,7 +99,10 @@ async function makeInvoicePdf(invoice: Invoice, options?: MakeOptions): Promise<
 /** The PDF that an invoice got with its number, the same one ever after. Of a draft, as it would be now. */
 export async function readInvoicePdf(invoice: Invoice, options?: MakeOptions): Promise<File> {
   const first = isIssued(invoice) ? await readFirstPaper(invoice.id).catch(() => null) : null
-  return first ? fileOf(first, invoice) : makeInvoicePdf(invoice, options)
+  if (first) return fileOf(first, invoice)
+  // One that is made here would pass for what the customer got.
+  if (isImportedRecord(invoice)) throw new Error('The paper of an imported invoice is not on this device')
+  return makeInvoicePdf(invoice, options)
 }
 
 const lacksPaper = (invoice: Invoice | undefined): invoice is Invoice =>

@@ -1,6 +1,5 @@
 import { buildGobdFiles, checksumFile, checksumOf, type GobdPeriod, gobdFileName } from '@common/gobd/archive'
 import { gobdTables, type StoredRecord } from '@common/gobd/tables'
-import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { getCurrentUid } from '@/data/auth'
 import { summarizeAssets } from '@/data/billing'
 import { readTaxFilings } from '@/data/elster/services/taxFilings'
@@ -64,9 +63,7 @@ function assetsUntil(day: string): readonly StoredRecord[] {
 function filesOf(period: GobdPeriod): ArchivedFile[] {
   return [
     ...own(invoices)
-      .filter(
-        (invoice) => isIssued(invoice) && !isImportedRecord(invoice) && isIn(invoice.invoiceDate, period),
-      )
+      .filter((invoice) => isIssued(invoice) && isIn(invoice.invoiceDate, period))
       .map((invoice) => ({
         name: `rechnungen/${toSafeFileName(invoice.invoiceNumber ?? invoice.id)}.pdf`,
         read: () => readInvoicePdf(invoice),

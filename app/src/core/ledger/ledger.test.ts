@@ -1,5 +1,5 @@
 import { strFromU8, unzipSync } from 'fflate'
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import {
   buildBilanz,
   buildBilanzModel,
@@ -15,8 +15,10 @@ import { fiscalYears } from '@/data/records/fiscalYears'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { journalEntries } from '@/data/records/journalEntries'
 import { ownedGear } from '@/data/records/ownedGear'
+import { inMemoryStorage } from '../../../test/privateFileSystem'
 import { addBankAccount } from '../banking'
 import { addCompany, beginCompanies, chooseCompany, getCompanies } from '../companies'
+import { addImported } from '../invoices'
 import {
   addRecord,
   getLoaded,
@@ -182,20 +184,34 @@ async function archiveOf(year: string) {
     { signal: new AbortController().signal, onProgress: () => {} },
   )
   const files = unzipSync(new Uint8Array(await blob.arrayBuffer()))
-  return (name: string) => {
-    const [, ...rows] = strFromU8(files[name] ?? new Uint8Array())
+  const linesOf = (name: string) =>
+    strFromU8(files[name] ?? new Uint8Array())
       .trim()
       .split('\r\n')
-    return rows.map((row) => row.split(';'))
-  }
+  const rowsOf = (name: string) =>
+    linesOf(name)
+      .slice(1)
+      .map((row) => row.split(';'))
+  return { linesOf, rowsOf }
 }
+
+it('hands auditors the PDFs of imported invoices, and names those that came without one', async () => {
+  vi.stubGlobal('navigator', { storage: inMemoryStorage() })
+  await loadRecords(invoices)
+  const issued = { status: 'sent', invoiceDate: '2024-05-02', importedFrom: 'einvoice' } as const
+  await addImported({ ...issued, invoiceNumber: 'A-1' }, new Blob(['%PDF-1'], { type: 'application/pdf' }))
+  await addImported({ ...issued, invoiceNumber: 'A-2' }, new Blob(['<xml/>'], { type: 'text/xml' }))
+  const { linesOf } = await archiveOf('2024')
+  expect(linesOf('rechnungen/A-1.pdf')).toEqual(['%PDF-1'])
+  expect(linesOf('FEHLENDE-BELEGE.txt')).toEqual(['rechnungen/A-2.pdf'])
+})
 
 it('hands auditors own gear among the assets, and what is bought later with its own year', async () => {
   const lamp = { label: 'HMI', purchase_price: 3570, purchase_date: '2024-12-01' }
   addRecord(ownedGear, lamp)
   addRecord(ownedGear, { ...lamp, label: 'Van', purchase_date: '2025-01-02' })
-  const read = await archiveOf('2024')
-  expect(read('anlagen.csv').map((row) => row.slice(1))).toEqual([
+  const { rowsOf } = await archiveOf('2024')
+  expect(rowsOf('anlagen.csv').map((row) => row.slice(1))).toEqual([
     ['"HMI"', '"Ausrüstung"', '2024-12-01', '', '3570', '5'],
   ])
 })
@@ -217,8 +233,8 @@ it('hands auditors the payments of the company that they look at, and of no othe
   pay('Lumenhaus')
   addRecord(expenseCategories, { code: '6835', nameDe: 'Miete' })
   const told = async () => {
-    const read = await archiveOf('2024')
-    return [read('bankumsaetze.csv').map((row) => row[6]), read('kategorien.csv').length]
+    const { rowsOf } = await archiveOf('2024')
+    return [rowsOf('bankumsaetze.csv').map((row) => row[6]), rowsOf('kategorien.csv').length]
   }
   expect(await told()).toEqual([['"Lumenhaus"'], 1])
   chooseCompany(getCompanies().defaultCompanyId)

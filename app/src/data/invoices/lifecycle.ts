@@ -103,7 +103,7 @@ export function applyMarkPaid(
 }
 
 /** Invoices from other programs have no paper but the one that came with them. */
-export const hasPaper = (invoice: Invoice): boolean => !isImportedRecord(invoice) || !!invoice.pdfFileId
+export const hasPdf = (invoice: Invoice): boolean => !isImportedRecord(invoice) || !!invoice.pdfFileId
 
 /** Issued invoices whose day has passed. Many are handed over on paper, so they need not have been sent. */
 export const isPastDue = (invoice: Invoice, today: string): boolean =>

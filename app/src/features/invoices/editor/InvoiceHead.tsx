@@ -20,7 +20,7 @@ import { useWaitingMail } from '@/core/mail'
 import { getRecord, useFromLoaded } from '@/core/records'
 import { useSaveStatus } from '@/core/state'
 import { useCurrentUid } from '@/data/auth'
-import { daysLate, invoiceActionPermissions, invoiceRowActions, openAmountOf } from '@/data/invoices'
+import { daysLate, hasPdf, invoiceActionPermissions, invoiceRowActions, openAmountOf } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { IconButton, SeoHead } from '@/shared/components'
@@ -173,16 +173,18 @@ export const InvoiceHead = memo(function InvoiceHead({
   const isDraft = status === 'draft'
   const next = useNextStep(invoice, open > 0, isReadOnly, onDialog)
   usePageExport({
-    paper: {
-      label: t('invoices.editor.export', 'Export PDF'),
-      kind: 'invoice',
-      isDocked: !isDraft,
-      make: async () => {
-        // The shown invoice may be a moment behind the stored one.
-        const file = await readInvoicePdf(getRecord(invoices, invoice.id) ?? invoice)
-        await exportFile(file, file.name)
-      },
-    },
+    paper: hasPdf(invoice)
+      ? {
+          label: t('invoices.editor.export', 'Export PDF'),
+          kind: 'invoice',
+          isDocked: !isDraft,
+          make: async () => {
+            // The shown invoice may be a moment behind the stored one.
+            const file = await readInvoicePdf(getRecord(invoices, invoice.id) ?? invoice)
+            await exportFile(file, file.name)
+          },
+        }
+      : null,
     next,
   })
   const preview = t('invoices.editor.preview', 'Preview')

@@ -1,11 +1,12 @@
 import { useState } from 'react'
-import { hasPaper, isIssued } from '@/data/invoices'
+import { hasPdf, isIssued } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, Notice, ProgressBar, Segmented } from '@/shared/components'
 import { useInvoiceStatusName } from '@/shared/components/sales'
-import { exportFile } from '@/shared/hooks/documents/exportFile'
+import { exportFile, exportTopic } from '@/shared/hooks/documents/exportFile'
 import { useLongTask } from '@/shared/hooks/ui/useLongTask'
+import { showToast } from '@/shared/services/showToast'
 import { type ExportWork, exportCsv, exportOnePdf, exportZip } from './exportFiles'
 
 type Format = 'zip' | 'pdf' | 'csv'
@@ -27,7 +28,7 @@ export function ExportDialog({
   // Whoever chose nothing but drafts wants them.
   const [withDrafts, setWithDrafts] = useState(!issued.length)
   const invoices = withDrafts ? all : issued
-  const withoutPaper = invoices.filter((invoice) => !hasPaper(invoice)).length
+  const withoutPaper = invoices.filter((invoice) => !hasPdf(invoice)).length
   const { isRunning, run, cancel } = useLongTask('invoices.ExportDialog')
   const title = t('invoices.export.fileTitle', 'Invoices')
   const about: Readonly<Record<Format, string>> = {
@@ -45,11 +46,26 @@ export function ExportDialog({
   }
   const save = async () => {
     setDone(0)
+    const missing: Invoice[] = []
     const file = await run(
-      async (signal) => make({ signal, onProgress: setDone }),
+      async (signal) =>
+        make({ signal, onProgress: setDone, onMissing: (invoice) => void missing.push(invoice) }),
       t('invoices.export.failed', 'The file could not be made. Try again.'),
     )
-    if (file && (await exportFile(file, `${title}.${format}`))) onClose()
+    if (!file || !(await exportFile(file, `${title}.${format}`))) return
+    if (missing.length) {
+      showToast({
+        type: 'warning',
+        topic: exportTopic,
+        persist: true,
+        message: t(
+          'invoices.export.missing',
+          'Missing in the file, as only another device has their PDF: {numbers}',
+          { numbers: missing.map(({ invoiceNumber }) => invoiceNumber).join(', ') },
+        ),
+      })
+    }
+    onClose()
   }
   const close = () => {
     cancel()

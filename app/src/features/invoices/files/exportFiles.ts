@@ -1,7 +1,7 @@
 import { collectInvoicePaper, readInvoicePdf } from '@/core/invoices'
 import { getRecords } from '@/core/records'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
-import { buildInvoiceZipEntries, hasPaper, isIssued, writeInvoicesCsv } from '@/data/invoices'
+import { buildInvoiceZipEntries, hasPdf, isIssued, writeInvoicesCsv } from '@/data/invoices'
 import { endPdfWorkers, makeDocument, type PdfWorkers } from '@/data/pdf'
 import type { Invoice } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
@@ -13,6 +13,8 @@ export interface ExportWork {
   signal: AbortSignal
   /** Called with the finished share, from 0 to 1. */
   onProgress: (done: number) => void
+  /** Called for an imported invoice whose PDF only another device has. */
+  onMissing: (invoice: Invoice) => void
 }
 
 const projectNames = () => new Map(getRecords(projects).map(({ id, name = '' }) => [id, name]))
@@ -26,17 +28,24 @@ const atOnce = Math.min(6, Math.max(1, navigator.hardwareConcurrency - 2))
 /** Makes the paper of each invoice, in their order. */
 async function makePapers(
   invoices: readonly Invoice[],
-  { signal, onProgress }: ExportWork,
+  { signal, onProgress, onMissing }: ExportWork,
 ): Promise<Map<Invoice, Blob>> {
   const workers: PdfWorkers = []
   const papers = new Map<Invoice, Blob>()
-  const waiting = invoices.filter(hasPaper)
+  const waiting = invoices.filter(hasPdf)
   const count = waiting.length
+  let done = 0
   const work = async () => {
     for (let invoice = waiting.shift(); invoice; invoice = waiting.shift()) {
       signal.throwIfAborted()
-      papers.set(invoice, await readInvoicePdf(invoice, { signal, workers }))
-      onProgress(papers.size / count)
+      try {
+        papers.set(invoice, await readInvoicePdf(invoice, { signal, workers }))
+      } catch (error) {
+        if (!isImportedRecord(invoice)) throw error
+        onMissing(invoice)
+      }
+      done += 1
+      onProgress(done / count)
     }
   }
   try {

@@ -3,7 +3,7 @@ import { type ComponentProps, type ReactNode, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { deleteDraft, deleteImported, duplicateInvoice, readInvoicePdf } from '@/core/invoices'
 import { useFromLoaded } from '@/core/records'
-import { type InvoiceRowAction, invoiceRowActions, openAmountOf } from '@/data/invoices'
+import { hasPdf, type InvoiceRowAction, invoiceRowActions, openAmountOf } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, IconButton, Menu } from '@/shared/components'
@@ -92,7 +92,7 @@ export function RowActions({ invoice }: { invoice: Invoice }) {
         items={[
           entry('send', t('invoices.row.send', 'Send')),
           actions.has('download') &&
-            hasPaper(invoice) && {
+            hasPdf(invoice) && {
               label: t('invoices.row.download', 'Save PDF'),
               onSelect: () => void download(),
             },
