@@ -30,7 +30,7 @@ import {
   type SourceAnswer,
 } from '../invoices'
 import { confirmOrder } from '../order-papers'
-import { createProject, findProject, updateProject } from '../projects'
+import { createProject, duplicateProject, findProject, updateProject } from '../projects'
 import {
   addRecord,
   getLoaded,
@@ -112,6 +112,7 @@ const assigned = (ownedGearItemId: string) => [
 const ownItem = (id: string, price: number) =>
   addRecord(ownedGear, { id, label: id, use_custom_pricing: true, custom_rental_rate_day: price })
 
+const camera = { id: 'row', name: 'Camera', quantity: 1 }
 const shotUntil = (end: string) => ({
   prepPeriods: [],
   shootingPeriods: [{ start: '2026-03-02', end }],
@@ -833,6 +834,20 @@ it('bills a day once that was noted twice, and again once its invoice was credit
   expect((await write(from)).lineItems).toEqual([])
   credit(0.5)
   expect((await write(from)).subtotal).toBe(500)
+})
+
+it('has billed nothing yet of what the copy of a project rents again', async () => {
+  const crane = { id: 'house', type: 'rental', rentalHouseIds: ['grip'], customRate: 300 }
+  const project = createProject({
+    name: 'Stream',
+    categories: [{ id: 'c', name: 'Grip', items: [{ ...camera, providerAssignments: [crane] }] }],
+    shootSchedule: shotUntil('2026-03-03'),
+  })
+  const lineItems = [{ id: 'l', sourceRef: { kind: 'gear', id: 'house' }, quantity: 2, unitPrice: 300 }]
+  addRecord(invoices, { status: 'sent', linkedProjectId: project.id, lineItems })
+  expect((await offersOf(project)).open).toEqual([])
+  const copy = duplicateProject(project.id, 'Next month') as Project
+  expect((await offersOf(copy)).open).toEqual([600])
 })
 
 it('knows what a project has billed of its sub-rental, and the days that one got later', async () => {

@@ -120,17 +120,10 @@ export function restoreRows(project: Project, removed: readonly RemovedRow[]): P
 }
 
 /** A copy of its own: not found by the next generation of rows, and in no gear set twice. */
-function copyRow(item: GearItem): GearItem {
-  const copy = notYetOrdered(withoutSet(asOwnRow(item)))
-  const { providerAssignments } = copy
-  return {
-    ...copy,
-    id: generateId(),
-    ...(providerAssignments && {
-      providerAssignments: providerAssignments.map((assignment) => ({ ...assignment, id: generateId() })),
-    }),
-  }
-}
+const copyRow = (item: GearItem): GearItem => ({
+  ...notYetOrdered(withoutSet(asOwnRow(item))),
+  id: generateId(),
+})
 
 /** Puts a copy behind each of the rows. */
 export function duplicateRows(

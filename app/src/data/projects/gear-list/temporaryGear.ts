@@ -66,14 +66,11 @@ export function duplicateTempGearCategory(
     const { _ttSync, _ttSyncKey, ...own } = notYetOrdered(
       asOwnRow(item as Stored<GearItem>),
     ) as Stored<GearItem>
-    const { providerAssignments, _gearSetId } = own
+    const { _gearSetId } = own
     return {
       ...own,
       id: generateId(),
       ...(_gearSetId && { _gearSetId: newSetId(_gearSetId) }),
-      ...(Array.isArray(providerAssignments) && {
-        providerAssignments: providerAssignments.map((supplier) => ({ ...supplier, id: generateId() })),
-      }),
     }
   }) as GearItem[]
   const isSpecific = period.dateMode === 'specific'
