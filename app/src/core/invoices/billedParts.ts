@@ -284,18 +284,19 @@ export function createReader(records: BillingRecords) {
       sourceRef ? `${sourceRef.kind}:${sourceRef.id}` : '',
     )
     const parts = [...bySource].flatMap(([key, lines]): (Part | MealsOfTrip)[] => {
-      const { kind = '', id = '' } = lines[0]?.sourceRef ?? {}
+      const { sourceRef, linkedProjectId: projectId = linkedProjectId ?? '' } = lines[0] ?? {}
+      const { kind = '', id = '' } = sourceRef ?? {}
       if (kind === 'quote') return partsOfBilledQuote(id, lines)
       if (kind === 'subrental') {
         const rental = rentals.get(id)
         return rental ? partsOfRental(rental, invoice, lines) : []
       }
       if (kind === 'gear') {
-        const row = rowsOf(linkedProjectId).find((gear) => gear.id === id)
+        const row = rowsOf(projectId).find((gear) => gear.id === id)
         const isCounted = lines.every(({ unit }) => unit === 'day')
         const amount = isCounted ? lines.reduce((sum, { quantity = 0 }) => sum + quantity, 0) : whole
         return row
-          ? keysOfRow(linkedProjectId ?? '', row).map((own) => ({
+          ? keysOfRow(projectId, row).map((own) => ({
               key: own,
               amount: Math.min(amount, isCounted ? whole : unitsOfRow(row)),
             }))

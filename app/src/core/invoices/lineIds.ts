@@ -1,4 +1,4 @@
-import type { InvoiceLineItem } from '@/data/records/invoices'
+import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import { stableId } from '@/shared/utils/stableId'
 
 /**
@@ -21,6 +21,16 @@ export function withDerivedIds(
     return { ...line, id }
   })
 }
+
+/** Lines for the invoice of another project, as where that bills the jobs of a month, say which one they are of. */
+export const linesOfProject = (
+  lines: readonly InvoiceLineItem[],
+  linkedProjectId: string | null | undefined,
+  invoice: Pick<Invoice, 'linkedProjectId'>,
+): readonly InvoiceLineItem[] =>
+  linkedProjectId && linkedProjectId !== invoice.linkedProjectId
+    ? lines.map((line) => ({ ...line, linkedProjectId }))
+    : lines
 
 /** The lines of a draft with more below them. */
 export const withMoreLines = (

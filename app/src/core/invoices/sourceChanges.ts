@@ -19,7 +19,7 @@ import { restOfRental, withDaysOfTheirWeek } from './billed'
 import type { BillingRecords } from './billedParts'
 import { loadBillingRecords } from './billingRecords'
 import { collectOffers } from './collectOffers'
-import { withDerivedIds } from './lineIds'
+import { linesOfProject, withDerivedIds } from './lineIds'
 import { gearLines } from './offers'
 import { restOfTrip } from './restOfTrip'
 import { linesOfOrder, timesheetLines } from './sources'
@@ -146,7 +146,8 @@ export async function readSourceChanges(invoice: Invoice): Promise<SourceChange[
       if (!offer || !order || isEdited || sumOf(lines) !== sumOf(linesOfOrder(offer))) return null
       return { name: order.quoteNumber ?? '', lines: linesOfOrder(order) }
     }
-    const project = kind === 'gear' ? getRecord(projects, linkedProjectId ?? '') : undefined
+    const { linkedProjectId: projectId = linkedProjectId ?? '' } = lines[0] ?? {}
+    const project = kind === 'gear' ? getRecord(projects, projectId) : undefined
     if (!project) return null
     const { groups } = collectOffers(
       { invoice: rest, source: project.id, currency, issuer },
@@ -191,7 +192,8 @@ export function answerSourceChange(
   }
   const place = lineItems.findIndex(isMeant)
   const others = lineItems.filter((line) => !isMeant(line))
-  const fresh = withDerivedIds(lines, others)
+  const { linkedProjectId } = lineItems[place] ?? {}
+  const fresh = withDerivedIds(linesOfProject(lines, linkedProjectId, {}), others)
   const next = lineItems.flatMap((line, index) => (index === place ? fresh : isMeant(line) ? [] : line))
   const first = days?.leistungsdatumStart
   const last = days?.leistungsdatumEnd

@@ -23,11 +23,13 @@ import {
   duplicateInvoice,
   findBilledTwice,
   hasMoreToBill,
+  linesOfProject,
   loadBillingRecords,
   proposedOffers,
   readOffers,
   readSourceChanges,
   type SourceAnswer,
+  withMoreLines,
 } from '../invoices'
 import { confirmOrder } from '../order-papers'
 import { createProject, duplicateProject, findProject, updateProject } from '../projects'
@@ -834,6 +836,36 @@ it('bills a day once that was noted twice, and again once its invoice was credit
   expect((await write(from)).lineItems).toEqual([])
   credit(0.5)
   expect((await write(from)).subtotal).toBe(500)
+})
+
+it('bills the gear of several jobs on one invoice for their month, each once', async () => {
+  ownItem('camera', 100)
+  const first = createProject({
+    name: 'Stream',
+    categories: [
+      { id: 'c', name: 'Cameras', items: [{ ...camera, providerAssignments: assigned('camera') }] },
+    ],
+    shootSchedule: shotUntil('2026-03-03'),
+  })
+  const second = duplicateProject(first.id, 'Interviews') as Project
+  const month = addRecord(invoices, { status: 'draft', linkedProjectId: first.id })
+  for (const { id } of [first, second]) {
+    const draft = getRecord(invoices, month.id) as Invoice
+    const offers = await readOffers(draft, id)
+    const keys = new Set(proposedOffers(offers.groups, true).map(({ key }) => key))
+    const lines = await contentsOf({ ...offers, keys, currency: 'EUR', issuer: getIssuer(), language: 'de' })
+    const lineItems = withMoreLines(draft.lineItems ?? [], linesOfProject(lines.lineItems, id, draft))
+    updateRecord(invoices, month.id, { lineItems })
+  }
+  const draft = getRecord(invoices, month.id) as Invoice
+  expect(draft.lineItems?.map(({ quantity, unitPrice }) => [quantity, unitPrice])).toEqual([
+    [2, 100],
+    [2, 100],
+  ])
+  expect(await readSourceChanges(draft)).toEqual([])
+  expect([(await offersOf(first)).open, (await offersOf(second)).open]).toEqual([[], []])
+  updateRecord(invoices, month.id, { status: 'cancelled' })
+  expect((await offersOf(second)).open).toEqual([200])
 })
 
 it('has billed nothing yet of what the copy of a project rents again', async () => {

@@ -46,7 +46,11 @@ export async function noteGearEarnings(changed?: readonly Invoice[]): Promise<vo
       const quote = getRecord(customerQuotes, quoteIdOf(invoice) ?? '')
       const rental = getRecord(rentalTransactions, invoice.linkedSubrentalId ?? '')
       const linkedProjectId = invoice.linkedProjectId || rental?.linked_project_id
-      const gearOfSource = createGearFinder(gearOf(linkedProjectId ?? ''))
+      const jobs = new Set([
+        linkedProjectId,
+        ...(invoice.lineItems ?? []).map((line) => line.linkedProjectId),
+      ])
+      const gearOfSource = createGearFinder([...jobs].flatMap((job) => gearOf(job ?? '')))
       const events = gearEarningsOf({ ...invoice, linkedProjectId }, quote, sets, gearOfSource, creditNotes)
       return events.map((event) => [event.id, event] as const)
     }),

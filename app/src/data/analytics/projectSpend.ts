@@ -4,7 +4,7 @@ import { invoicePayments, type TaxBooks } from '@/data/accounting/events'
 import { buildProjectProfitability, type ProfitSources } from '@/data/accounting/overview'
 import { mealsByDay } from '@/data/billing'
 import { amountOf, sumOf } from '@/data/budget'
-import { openAmountOf } from '@/data/invoices'
+import { invoicesLinkedTo, openAmountOf, projectSharesOf } from '@/data/invoices'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
@@ -76,7 +76,7 @@ export function computeProjectActualSpend(
   const [row] = id
     ? buildProjectProfitability([{ id }], {
         ...sources,
-        invoices: invoices.filter(isOwn),
+        invoices: invoicesLinkedTo(invoices, 'project', id),
         expenses: expenses.filter(isOwn),
       }).rows
     : []
@@ -153,28 +153,31 @@ export function summarizeInvoicePaymentsByProject(
   const paymentsOf = invoicePayments({ ...bank, invoices, expenses: [], expenseCategories: [] })
   for (const invoice of invoices) {
     if (!countedStatuses.includes(invoice.status) || invoice.isStorno || invoice.deleted) continue
-    const key = invoice.linkedProjectId || unlinkedInvoices
     const currency = invoice.currency || 'EUR'
-    const sums: InvoicePayments = projects.get(key) ?? {
-      outstanding: 0,
-      paid: 0,
-      partiallyPaid: { paidPortion: 0, unpaidPortion: 0 },
-      invoiceCount: 0,
-      currency,
-    }
-    if (sums.currency !== currency) sums.currency = 'MIXED'
-    sums.invoiceCount += 1
     const total = amountOf(invoice.total)
     const paid = Math.max(0, amountOf(invoice.paidAmount))
     // A credit note has made less of what its invoice leaves open.
     const open = Math.max(0, openAmountOf(invoice, creditNotes))
-    if (invoice.status === 'paid')
-      sums.paid += invoice.paidAt ? sumOf(paymentsOf(invoice).map(({ amount }) => amount)) : total
-    else if (invoice.status === 'partially_paid') {
-      sums.partiallyPaid.paidPortion += paid
-      sums.partiallyPaid.unpaidPortion += open
-    } else sums.outstanding += open
-    projects.set(key, sums)
+    for (const [projectId, share] of projectSharesOf(invoice)) {
+      const key = projectId || unlinkedInvoices
+      const partOf = (amount: number) => (share === 1 ? amount : roundMoney(amount * share))
+      const sums: InvoicePayments = projects.get(key) ?? {
+        outstanding: 0,
+        paid: 0,
+        partiallyPaid: { paidPortion: 0, unpaidPortion: 0 },
+        invoiceCount: 0,
+        currency,
+      }
+      if (sums.currency !== currency) sums.currency = 'MIXED'
+      sums.invoiceCount += 1
+      if (invoice.status === 'paid')
+        sums.paid += partOf(invoice.paidAt ? sumOf(paymentsOf(invoice).map(({ amount }) => amount)) : total)
+      else if (invoice.status === 'partially_paid') {
+        sums.partiallyPaid.paidPortion += partOf(paid)
+        sums.partiallyPaid.unpaidPortion += partOf(open)
+      } else sums.outstanding += partOf(open)
+      projects.set(key, sums)
+    }
   }
   return projects
 }

@@ -104,7 +104,7 @@ export function creditLines(
     const asSum = isInSums || (isSum && amount !== net)
     const quantity = asSum ? 1 : isSum ? most : Math.min(most, credited)
     if (most <= 0 || quantity <= 0 || (asSum && !amount)) return []
-    const { description, unit, taxRate } = line
+    const { description, unit, taxRate, linkedProjectId } = line
     return [
       {
         description,
@@ -114,6 +114,7 @@ export function creditLines(
         id: generateId(),
         kind: 'source',
         sourceRef: { kind: asSum ? linkOfSum : 'invoiceLine', id: line.id },
+        ...(linkedProjectId && { linkedProjectId }),
         manualOverride: false,
         unitPrice: 0 - priceOf(amount, quantity),
         lineNet: 0 - amount,

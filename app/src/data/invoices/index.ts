@@ -100,6 +100,7 @@ export {
   withNotedDiscounts,
   withRestOnly,
 } from './partPayment'
+export { projectSharesOf } from './projectShares'
 export { buildRecurringInvoiceDrafts } from './recurringDrafts'
 export {
   addMonths,

@@ -26,7 +26,8 @@ const hasLineOf = ({ lineItems }: Pick<Invoice, 'lineItems'>, kind: string, id: 
   !!lineItems?.some(({ sourceRef }) => sourceRef?.kind === kind && sourceRef.id === id)
 
 const invoiceLinks: Readonly<Record<string, IsLinked<Invoice>>> = {
-  project: ({ linkedProjectId }, id) => linkedProjectId === id,
+  project: ({ linkedProjectId, lineItems }, id) =>
+    linkedProjectId === id || !!lineItems?.some((line) => line.linkedProjectId === id),
   subrental: (invoice, id) => invoice.linkedSubrentalId === id || hasLineOf(invoice, 'subrental', id),
   timesheet: (invoice, id) => invoice.linkedTimesheetId === id || hasLineOf(invoice, 'timesheet', id),
   customer: ofCustomer,

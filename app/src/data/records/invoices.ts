@@ -43,6 +43,8 @@ export interface InvoiceLineItem {
   productId?: string | null
   /** What the line was made from. */
   sourceRef?: { kind: string; id: string } | null
+  /** The project that it bills, where that is another one than the invoice names: some bill the jobs of a month. */
+  linkedProjectId?: string
   /** Somebody edited the line: it no longer follows its source. */
   manualOverride?: boolean
   /** The net sum of its source that somebody has refused: the line stays until that says something else again. */

@@ -175,6 +175,27 @@ describe('the books of a period', () => {
     expect(totals).toMatchObject({ revenueNet: 1000, totalCost: 600 })
   })
 
+  it('gives each job its part of an invoice for a month, to the cent', () => {
+    const day = { quantity: 1, taxRate: 19 }
+    const month = invoice('month', {
+      linkedProjectId: 'stream',
+      subtotal: 900,
+      globalDiscount: { type: 'percent', value: 10 },
+      lineItems: [
+        { ...day, id: 'a', unitPrice: 500 },
+        { ...day, id: 'b', unitPrice: 300, linkedProjectId: 'interviews' },
+        { ...day, id: 'c', unitPrice: 200, linkedProjectId: 'gone' },
+      ],
+    })
+    const projects = [{ id: 'stream' }, { id: 'interviews' }]
+    const { rows, overhead, totals } = overview.buildProjectProfitability(projects, {
+      invoices: [month],
+      keptOf: () => ({ net: 0.01 }),
+    })
+    expect(rows.map(({ revenueNet }) => revenueNet)).toEqual([449.99, 270])
+    expect([overhead?.revenueNet, totals.revenueNet]).toEqual([180, 899.99])
+  })
+
   it('counts less where a customer has kept a discount for paying early', () => {
     const part = { id: 'p', amount: 1166.2, discount: 23.8, paidAt: '2026-03-02' }
     const early = invoice('a', { linkedProjectId: 'p', manualPayments: [part], paidAt: '2026-03-02' })

@@ -1,7 +1,8 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
+import { allocateCentsLargestRemainder } from '@common/sales/allocateCents'
 import type { VatStatus } from '@/data/companies'
-import { amountIn } from '@/data/invoices'
+import { amountIn, projectSharesOf } from '@/data/invoices'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
@@ -48,17 +49,27 @@ const amountOf = (value: unknown): number => Number(value) || 0
 const isBilled = ({ deleted, isStorno, status }: Invoice) =>
   !deleted && !isStorno && !notIssued.includes(status)
 
+/** What an invoice has brought a project, net. */
+interface Sale {
+  linkedProjectId: string
+  net: number
+}
+
+function salesOf(invoice: Invoice, { keptOf, currency = 'EUR' }: ProfitSources): Sale[] {
+  const net = amountIn(currency, amountOf(invoice.subtotal), invoice) - (keptOf?.(invoice).net ?? 0)
+  const shares = projectSharesOf(invoice)
+  const parts = allocateCentsLargestRemainder(shares.map(([, share]) => ({ key: '', value: net * share })))
+  return shares.map(([linkedProjectId], index) => ({ linkedProjectId, net: parts[index] ?? 0 }))
+}
+
 function figuresOf(
-  invoices: readonly Invoice[],
+  sales: readonly Sale[],
   expenses: readonly Expense[],
   labor: number,
   costOf: (expense: Expense) => number,
-  { keptOf, currency = 'EUR' }: ProfitSources,
 ): ProfitFigures {
   const sumOf = (amounts: readonly number[]) => roundMoney(amounts.reduce((sum, one) => sum + one, 0))
-  const netOf = (invoice: Invoice) =>
-    amountIn(currency, amountOf(invoice.subtotal), invoice) - (keptOf?.(invoice).net ?? 0)
-  const revenueNet = sumOf(invoices.map(netOf))
+  const revenueNet = sumOf(sales.map(({ net }) => net))
   const directCostNet = sumOf(expenses.map(costOf))
   const laborCost = roundMoney(labor)
   const totalCost = roundMoney(directCostNet + laborCost)
@@ -75,7 +86,9 @@ export function buildProjectProfitability(
   const { invoices = [], expenses = [], timeCostsByProject = {}, dateRange } = sources
   const costOf = createCostReader(sources)
   const isInRange = (day = '') => !dateRange || (day >= dateRange.from && day <= dateRange.to)
-  const billed = invoices.filter((invoice) => isBilled(invoice) && isInRange(invoice.invoiceDate))
+  const billed = invoices
+    .filter((invoice) => isBilled(invoice) && isInRange(invoice.invoiceDate))
+    .flatMap((invoice) => salesOf(invoice, sources))
   const spent = expenses.filter(({ deleted, occurredAt }) => !deleted && isInRange(occurredAt))
   const known = new Set(projects.map(({ id }) => id))
   // The money of a project that was deleted since was earned and spent all the same.
@@ -83,15 +96,14 @@ export function buildProjectProfitability(
     id && known.has(id) ? id : ''
   const sales = groupBy(billed, projectOf)
   const costs = groupBy(spent, projectOf)
-  const of = (id: string, labor = 0) =>
-    figuresOf(sales.get(id) ?? [], costs.get(id) ?? [], labor, costOf, sources)
+  const of = (id: string, labor = 0) => figuresOf(sales.get(id) ?? [], costs.get(id) ?? [], labor, costOf)
   const rows = projects.flatMap(({ id, name = '' }): ProfitRow[] => {
     const figures = of(id, amountOf(timeCostsByProject[id]))
     return figures.revenueNet || figures.totalCost ? [{ projectId: id, name, ...figures }] : []
   })
   const overhead = sales.has('') || costs.has('') ? of('') : null
   const labor = rows.reduce((sum, { laborCost }) => sum + laborCost, 0)
-  const totals = figuresOf(billed, spent, labor, costOf, sources)
+  const totals = figuresOf(billed, spent, labor, costOf)
   return { rows, overhead, totals }
 }
 

@@ -1,6 +1,13 @@
 import { useMemo, useState } from 'react'
 import { isInBooksOf, useCompanies, useIssuer } from '@/core/companies'
-import { billableExpense, linkExpenses, useBilled, useBillingRecords, withMoreLines } from '@/core/invoices'
+import {
+  billableExpense,
+  linesOfProject,
+  linkExpenses,
+  useBilled,
+  useBillingRecords,
+  withMoreLines,
+} from '@/core/invoices'
 import { useLoaded } from '@/core/records'
 import {
   currencyOfExpense,
@@ -48,7 +55,13 @@ export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose
     const lines = await inPaperLanguage(language, (inPaper) =>
       all
         .filter(({ id }) => chosen.has(id))
-        .map((expense) => lineOf(expense, { t: inPaper, locale: language })),
+        .flatMap((expense) =>
+          linesOfProject(
+            [lineOf(expense, { t: inPaper, locale: language })],
+            expense.linkedProjectId,
+            invoice,
+          ),
+        ),
     )
     editLines((before) => withMoreLines(before, lines))
     linkExpenses([...chosen], invoice.id)

@@ -3,6 +3,7 @@ import { useIssuer } from '@/core/companies'
 import {
   canTake,
   contentsOf,
+  linesOfProject,
   linkExpenses,
   type Offer,
   type OfferGroup,
@@ -102,7 +103,10 @@ export function SourcePullPanel({ model, onClose }: { model: InvoiceModel; onClo
     change((current) => {
       const { lineItems = [] } = current
       return {
-        lineItems: withMoreLines(lineItems, lines),
+        lineItems: withMoreLines(
+          lineItems,
+          current.linkedProjectId ? linesOfProject(lines, project?.id, current) : lines,
+        ),
         ...serviceDaysWith(current, days, project),
         ...(chainId && { chainId }),
         ...(!lineItems.length && { currency }),
