@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
+import { type AppUser, actAs } from '@/data/auth/authState'
 import { createEmptyState } from '@/data/createEmptyState'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { createProject } from '../projects'
@@ -26,4 +27,12 @@ it('takes nothing of the work of whoever owns a shared project', () => {
   addRecord(sharedProjects, { id: project.id, role: 'editor', ownerUid: 'nils' } as never)
   const linked = linkedTo(project, newSheet('de-hh', 'Mara'))
   expect([linked.role, linked.rate]).toEqual([undefined, undefined])
+})
+
+it('takes the role of whom the crew of a shared project names by the address of their account', () => {
+  const crew = [me, { id: 'mara', role: 'Gaffer', email: 'Mara@kelvora.example' }]
+  const project = createProject({ name: 'Ufer', crew })
+  addRecord(sharedProjects, { id: project.id, role: 'editor', ownerUid: 'nils' } as never)
+  actAs({ uid: 'mara', email: 'mara@kelvora.example' } as AppUser)
+  expect(linkedTo(project, newSheet('de-hh', 'Mara')).role).toBe('Gaffer')
 })

@@ -1,5 +1,6 @@
 import { toDay } from '@common/wallTime'
-import { actingUid } from '@/data/auth'
+import { actingUid, getAuthState } from '@/data/auth'
+import { plainEmail } from '@/data/contacts'
 import { plannedDaysOf } from '@/data/projects'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import {
@@ -44,13 +45,19 @@ export function newSheet(region: string, crewMemberName: string): SheetFields {
   }
 }
 
-/** The person at this device as the crew of a project has them. "Own work" in the project of somebody else is theirs. */
+/**
+ * The person at this device as the crew of a project has them, by account or its address. "Own work" in the project of
+ * somebody else is theirs.
+ */
 function ownEntryIn({ id, crew = [], temporaryCrew = [] }: Project): CrewMember | undefined {
   const { isOwner } = getProjectAccess(id)
   const uid = actingUid()
-  const me = [...crew, ...temporaryCrew].find(
-    (member) => (isOwner && member.ownLabour) || (uid && [member.uid, member.linked_user_id].includes(uid)),
-  )
+  const address = plainEmail(getAuthState().user?.email)
+  const all = [...crew, ...temporaryCrew]
+  const me =
+    all.find(
+      (member) => (isOwner && member.ownLabour) || (uid && [member.uid, member.linked_user_id].includes(uid)),
+    ) ?? all.find(({ email }) => address && plainEmail(email) === address)
   // Others may reckon in another currency.
   return me && !isOwner ? { ...me, dayRate: undefined } : me
 }
