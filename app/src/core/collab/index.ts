@@ -6,6 +6,7 @@ export { nameOwnGear } from './nameOwnGear'
 export { createOwnRecords } from './ownRecords'
 export { ownRecords, projectOfPart } from './partViews'
 export {
+  employerIn,
   getProjectAccess,
   type ProjectAccess,
   useHiddenBudgets,

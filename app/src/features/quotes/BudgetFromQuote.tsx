@@ -1,6 +1,6 @@
 import { Calculator } from 'lucide-react'
 import { useState } from 'react'
-import { getProjectAccess } from '@/core/collab'
+import { employerIn, getProjectAccess } from '@/core/collab'
 import { useProject } from '@/core/projects'
 import { budgetOfQuote, takeBudgetOfQuote } from '@/core/quotes'
 import { listStatusOf } from '@/data/quotes'
@@ -27,7 +27,8 @@ export function BudgetFromQuote({ projectId, quotes }: BudgetFromQuoteProps) {
   const [chosenId, setChosenId] = useState('')
   const planned = quotes.filter((quote) => Object.keys(budgetOfQuote(quote)).length > 0)
   const quote = planned.find(({ id }) => id === chosenId) ?? planned[0]
-  if (!quote || !project || !getProjectAccess(projectId).canEdit) return null
+  // What others sell to the owner of a job is no plan of what it costs.
+  if (!quote || !project || !getProjectAccess(projectId).canEdit || employerIn(project)) return null
   const labels = { crew: t('billing.line.crew', 'Crew'), travel: t('billing.line.travel', 'Travel') }
   const figures = Object.entries(budgetOfQuote(quote)) as [keyof typeof labels, number][]
   const amountOf = (value: unknown) => `${formatSum(Number(value) || 0, locale)} ${getCurrencySign(locale)}`
