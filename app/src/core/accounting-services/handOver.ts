@@ -59,7 +59,7 @@ async function toInvoice(project: Project): Promise<Contents> {
   )
   if (draft) return withOwnDiscounts(draft)
   const issuer = getIssuerOfWork(serviceDaysOfProject(project))
-  const customerSnapshot = customerSnapshotFromProject(project, getAddressBook())
+  const customerSnapshot = customerSnapshotFromProject(project, getAddressBook(), issuer)
   const invoice = stampActive({ id: '', currency, linkedProjectId: project.id })
   const offers = await readOffers(invoice, project.id)
   const worked: Offer[] = []

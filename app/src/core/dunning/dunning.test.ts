@@ -50,6 +50,16 @@ const late = { dueDate: '2026-01-31', invoiceNumber: 'RE-2026-0001' }
 const addLate = () =>
   addRecord(invoices, { ...late, status: 'sent', total: 100, customerSnapshot: { name: 'Fjordlys' } })
 
+it('claims by itself what the law of the seller grants: outside the EU the price alone, without a base rate', () => {
+  const invoice = addLate()
+  expect(breakdownOf(invoice, { stage: 1 }).verzugspauschale).toBe(40)
+  patchProfile({
+    preferences: { impressum: { countryCode: 'US' } },
+    financials: { basiszinssatzCurrent: null },
+  })
+  expect(breakdownOf(invoice, { stage: 1, mahngebuehr: 0 }).totalDemanded).toBe(100)
+})
+
 it('writes each letter once, whoever presses when, and none after the money came', async () => {
   const { id } = addLate()
   const pressed = await Promise.all([writeLetter(id, { stage: 1 }), writeLetter(id, { stage: 1 })])

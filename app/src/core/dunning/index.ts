@@ -17,6 +17,7 @@ export {
   type LetterWishes,
   languageOfLetter,
   mailOf,
+  mayClaimInterest,
   needsBaseRate,
   readLetterPdf,
   withdrawLetter,

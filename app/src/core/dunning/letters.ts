@@ -4,6 +4,7 @@ import {
   composeLetter,
   computeMahnungBreakdown,
   isWritten,
+  knowsLateInterest,
   lastLetterOf,
   lateInterestOf,
   letterIdOf,
@@ -48,22 +49,32 @@ const withStart = (invoice: Invoice, { start }: LetterWishes): Invoice =>
         verzugStartDateOverrideReason: start?.reason ?? null,
       }
 
+/** Whether its letters may claim interest and a flat fee: only by a law that is known here. */
+export const mayClaimInterest = (invoice: Invoice): boolean =>
+  knowsLateInterest(getIssuer(invoice).countryCode)
+
 /** Whether the interest of its letters follows from the base rate that the settings name. */
 export const needsBaseRate = (invoice: Invoice): boolean =>
+  mayClaimInterest(invoice) &&
   lateInterestOf(getIssuer(invoice).countryCode, withKnownCustomer(invoice).customerSnapshot?.customerType)
     .isAboveBase
 
 /** What a letter would demand today. Without a base rate it fails with `BasiszinssatzMissingError`. */
-export const breakdownOf = (invoice: Invoice, wishes: LetterWishes) =>
-  computeMahnungBreakdown(withKnownCustomer(withStart(invoice, wishes)), {
-    ...(Object.fromEntries(
-      Object.entries(wishes).filter(([, value]) => value !== undefined),
-    ) as unknown as LetterWishes & { mahngebuehr: number; withFlatFee: boolean; withInterest: boolean }),
+export function breakdownOf(invoice: Invoice, wishes: LetterWishes) {
+  const { stage, mahngebuehr } = wishes
+  const claims = stage > 0 && mayClaimInterest(invoice)
+  const { withFlatFee = claims, withInterest = claims } = wishes
+  return computeMahnungBreakdown(withKnownCustomer(withStart(invoice, wishes)), {
+    stage,
+    ...(mahngebuehr !== undefined && { mahngebuehr }),
+    withFlatFee,
+    withInterest,
     day: berlinDay(),
     openAmount: openAmountOf(invoice, getInvoices()),
     financials: financialsOf(invoice),
     country: getIssuer(invoice).countryCode,
   })
+}
 
 /** The letter as it would be written now; it is kept nowhere. */
 export function draftLetter(

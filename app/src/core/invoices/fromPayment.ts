@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
 import { computeTotals } from '@common/sales/totals'
 import { linksByLine, restOf } from '@/data/banking'
+import type { Issuer } from '@/data/companies'
 import { plainName } from '@/data/contacts'
 import { customerSnapshotFromContact, isIssued, openAmountOf, usualTreatment } from '@/data/invoices'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
@@ -9,7 +10,7 @@ import type { InvoicePayload } from '@/data/records/invoicePapers'
 import { type CustomerSnapshot, type Invoice, invoices } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 import { getStandingLinks, linkPayments, loadBankRecords } from '../banking'
-import { getIssuer, getIssuerOfWork } from '../companies'
+import { getIssuerOfWork } from '../companies'
 import { findContact, getContacts } from '../contacts'
 import { getLoaded, getRecord, inOneStep, updateRecord } from '../records'
 
@@ -29,13 +30,13 @@ function customerBehind(iban: string | null): CustomerSnapshot | undefined {
   return link && getRecord(invoices, link.entityId)?.customerSnapshot
 }
 
-function customerOf({ counterparty, counterpartyIban }: BankTransaction): CustomerSnapshot {
+function customerOf({ counterparty, counterpartyIban }: BankTransaction, issuer: Issuer): CustomerSnapshot {
   const before = customerBehind(counterpartyIban)
   const contact =
     findContact(before?.contactId) ??
     getContacts().find(({ name }) => !!counterparty && plainName(name) === plainName(counterparty))
-  if (contact) return customerSnapshotFromContact(contact, getContacts())
-  return before ?? { name: counterparty ?? '', customerLanguage: getIssuer().language }
+  if (contact) return customerSnapshotFromContact(contact, getContacts(), issuer)
+  return before ?? { name: counterparty ?? '', customerLanguage: issuer.language }
 }
 
 /**
@@ -57,7 +58,7 @@ export async function fieldsOfPayment(id: string): Promise<Partial<Invoice> | un
   if (!line || line.amount <= 0) return undefined
   // Most is paid once it is done.
   const issuer = getIssuerOfWork({ occurredAt: line.bookingDate })
-  const customerSnapshot = customerOf(line)
+  const customerSnapshot = customerOf(line, issuer)
   // The price follows from the tax, so nobody can leave that for later.
   const taxTreatment =
     issuer.taxTreatment === 'standard' ? usualTreatment({ customerSnapshot }, issuer) : issuer.taxTreatment

@@ -60,9 +60,9 @@ function draftOf(issuer: Issuer, fields: Partial<Invoice> = {}): WholeInvoice {
 
 type Refusal = 'malformed' | 'sourceMissing' | 'unknownKind'
 
-function fieldsOfProject(project: Project): Partial<Invoice> {
+function fieldsOfProject(project: Project, issuer: Issuer): Partial<Invoice> {
   return {
-    customerSnapshot: customerSnapshotFromProject(withOwnCustomer(project), getAddressBook()),
+    customerSnapshot: customerSnapshotFromProject(withOwnCustomer(project), getAddressBook(), issuer),
     linkedProjectId: project.id,
     linkedSourceNameSnapshot: project.name,
     ...serviceDaysOfProject(project),
@@ -82,7 +82,7 @@ async function fieldsOf(
 ): Promise<Partial<Invoice> | Refusal> {
   if (kind === 'project') {
     const project = getRecord(projects, id)
-    return project ? fieldsOfProject(project) : 'sourceMissing'
+    return project ? fieldsOfProject(project, issuer) : 'sourceMissing'
   }
   if (kind === 'timesheet') {
     const sheet = getRecord(timesheetProjects, id)
@@ -92,6 +92,7 @@ async function fieldsOf(
       withoutForeignClient(sheet),
       project && withOwnCustomer(project),
       getAddressBook(),
+      issuer,
     )
     const { customerLanguage: language } = customerSnapshot
     const { taxRate } = issuer
@@ -116,8 +117,8 @@ async function fieldsOf(
   // The rental that a project makes of own gear names nobody: the customer of the project pays.
   const project = rental.renter_name || rental.contact_id ? undefined : ownProjectOf(rental)
   const customerSnapshot = project
-    ? customerSnapshotFromProject(project, getAddressBook())
-    : customerSnapshotFromRental(rental, getAddressBook(), issuer.language)
+    ? customerSnapshotFromProject(project, getAddressBook(), issuer)
+    : customerSnapshotFromRental(rental, getAddressBook(), issuer)
   return {
     customerSnapshot,
     ...(rental.renter_reference && { customerReference: rental.renter_reference }),

@@ -3,6 +3,7 @@ import { withMarkup } from '@/data/quotes'
 import type { Contact } from '@/data/records/contacts'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { CustomerSnapshot } from '@/data/records/invoices'
+import { getIssuer } from '../companies'
 import { getContacts } from '../contacts'
 import { personAt } from '../invoices'
 import { getQuoteSettings } from './quoteSettings'
@@ -31,7 +32,7 @@ export function linesFor(contact: Contact | undefined, quote: Quote): Pick<Quote
 
 /** What a quote takes over from somebody of the address book, with all that was agreed with them. */
 export function customerFrom(contact: Contact, quote: Quote): Partial<Quote> {
-  const known = customerSnapshotFromContact(contact, getContacts())
+  const known = customerSnapshotFromContact(contact, getContacts(), getIssuer(quote))
   const { customerReference: poNumber } = termsOfContact(contact, getContacts())
   return {
     ...followCustomer({ ...known, ...personAt(known) }, quote.customerSnapshot),

@@ -11,6 +11,7 @@ import type { Translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
 import { dateForCustomer } from '@/shared/utils/paperDates'
 import { stableId } from '@/shared/utils/stableId'
+import { getIssuer } from '../companies'
 import { createDownPayment, withDerivedIds } from '../invoices'
 import { getLoaded, loadRecords } from '../records'
 import { invoiceOfQuote } from './invoiceQuote'
@@ -64,7 +65,7 @@ export async function invoiceDeposit(id: string): Promise<Invoice | null> {
     (invoice) => invoice.isAbschlag && invoice.chainId === chainId,
   ).length
   const order = invoiceOfQuote(quote)
-  const language = order.customerSnapshot?.customerLanguage ?? 'de'
+  const language = order.customerSnapshot?.customerLanguage ?? getIssuer(order).language
   const description = await inPaperLanguage(language, (t) =>
     // An invoice has to say what it is for, also before the work.
     [downPaymentName(t, 1), orderText(t, quote, language)].filter(Boolean).join('\n'),

@@ -111,6 +111,7 @@ export async function readQuoteSource(from: string, paper?: Pick<Quote, 'company
       resolveQuoteSeed(from, sources, {
         t,
         locale,
+        home: issuer,
         taxRate: issuer.taxRate,
         markupPercent,
         isSmallBusiness: issuer.isSmallBusiness,

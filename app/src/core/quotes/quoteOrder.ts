@@ -3,6 +3,7 @@ import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import type { Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { stableId } from '@/shared/utils/stableId'
+import { getIssuer } from '../companies'
 import { getLoaded } from '../records'
 
 /** Joins the invoice of a quote's deposit with the one that bills the rest, also after another quote has replaced it. */
@@ -15,7 +16,7 @@ export async function deductionsOf(quote: Quote): Promise<Pick<Invoice, 'chainId
   const all = getLoaded(invoices)
   const before = downPaymentsIn(all, chainId)
   if (!before.length) return {}
-  const language = quote.customerSnapshot?.customerLanguage ?? 'de'
+  const language = quote.customerSnapshot?.customerLanguage ?? getIssuer(quote).language
   const paid = before.filter((invoice) => openAmountOf(invoice, all) === 0)
   const lineItems = await inPaperLanguage(language, (t) =>
     paid.flatMap((invoice) => deductionLines(invoice, all, { t, locale: language })),

@@ -21,8 +21,8 @@ import { type NumberedDocument, numberDocument } from './numbers'
 
 /** All papers of a sub-rental speak the language of its customer, else that of the business. */
 export const paperLanguageOf = (rental: RentalTransaction) => {
-  const { language } = lenderOf(rental)
-  return customerSnapshotFromRental(rental, getAddressBook(), language).customerLanguage ?? language
+  const lender = lenderOf(rental)
+  return customerSnapshotFromRental(rental, getAddressBook(), lender).customerLanguage ?? lender.language
 }
 
 /** A group that is called like a category of the library speaks the language of the paper; other names stay. */
@@ -47,7 +47,7 @@ export async function withPaperGroups(
 /** The sub-rental as invoices are written, so that it prints and exports like any other. */
 export async function asInvoice(rental: RentalTransaction, document: NumberedDocument): Promise<Invoice> {
   const issuer = lenderOf(rental)
-  const customerSnapshot = customerSnapshotFromRental(rental, getAddressBook(), issuer.language)
+  const customerSnapshot = customerSnapshotFromRental(rental, getAddressBook(), issuer)
   const language = paperLanguageOf(rental)
   const taxTreatment = taxTreatmentOf(rental) ?? 'standard'
   const stamp = document === 'quote' ? rental.quoted_at : rental.invoiced_at

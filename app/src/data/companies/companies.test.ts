@@ -203,3 +203,18 @@ it.each([
 ])('finds the account in "%s"', (text, iban, bic) => {
   expect([extractIban(text), extractBic(text)]).toEqual([iban, bic])
 })
+
+it.each([
+  ['DE', { language: 'de', taxRate: 19 }, ['taxNumber']],
+  ['AT', { language: 'de', taxRate: 20 }, ['taxNumber']],
+  ['GB', { language: 'en', taxRate: 20 }, ['taxNumber']],
+  ['US', { language: 'en', taxRate: 0 }, []],
+])('begins papers from %s as they are usual there', (countryCode, usual, missing) => {
+  const impressum = { street: '12 Mill Lane', postalCode: '90039', city: 'Elm', countryCode }
+  const issuerWith = (financials: object) =>
+    issuerOf({ companyId: null, person, preferences: { impressum, financials } as never })
+  expect(issuerWith({})).toMatchObject(usual)
+  expect(missingOfIssuer(issuerWith({}))).toEqual(missing)
+  const chosen = { documentLanguage: 'de', defaultTaxRate: 7 }
+  expect(issuerWith(chosen)).toMatchObject({ language: 'de', taxRate: 7 })
+})

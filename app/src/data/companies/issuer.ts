@@ -81,6 +81,8 @@ function addressOf(impressum: Impressum, person: Partial<UserProfile> | null) {
   }
 }
 
+const speakGerman = ['DE', 'AT', 'CH', 'LI']
+
 interface Sources {
   companyId: string | null
   /** The preferences of the company, or of somebody who has one business alone. */
@@ -130,7 +132,7 @@ export function issuerOf({ companyId, preferences, person, day = toIsoDay() }: S
     vatStatus,
     logo: branding.logo || null,
     accentColor: branding.accentColor || null,
-    language: money.documentLanguage ?? 'de',
+    language: money.documentLanguage ?? (speakGerman.includes(address.countryCode) ? 'de' : 'en'),
     currency: money.currency,
     paymentTermsPreset: money.defaultPaymentTermsPreset,
     taxTreatment,
@@ -143,11 +145,19 @@ export function issuerOf({ companyId, preferences, person, day = toIsoDay() }: S
 
 export type MissingOfIssuer = 'arriving' | 'locked' | 'name' | 'address' | 'taxNumber'
 
+/** Whether papers have to name a tax number: in Germany always, elsewhere where they charge tax. */
+export const needsTaxNumber = ({ countryCode, taxRate }: Pick<Issuer, 'countryCode' | 'taxRate'>): boolean =>
+  countryCode === 'DE' || taxRate > 0
+
 /** What an invoice needs of its issuer (§ 14 UStG) and nobody has written yet. */
 export function missingOfIssuer(issuer: Issuer): MissingOfIssuer[] {
   const { name, street, postalCode, city, steuernummer, ustIdNr, isAway } = issuer
   if (isAway) return [isAway]
-  const isThere = { name, address: street && postalCode && city, taxNumber: steuernummer || ustIdNr }
+  const isThere = {
+    name,
+    address: street && postalCode && city,
+    taxNumber: steuernummer || ustIdNr || !needsTaxNumber(issuer),
+  }
   return (Object.keys(isThere) as (keyof typeof isThere)[]).filter((part) => !isThere[part])
 }
 

@@ -3,6 +3,8 @@ const ratesByCountry: Readonly<Record<string, readonly number[]>> = {
   DE: [19, 7],
   AT: [20, 10, 13],
   CH: [8.1, 2.6, 3.8],
+  GB: [20, 5],
+  US: [],
 }
 
 /** The rates of a country; undefined where nobody here knows them. */

@@ -1,7 +1,7 @@
 export { BasiszinssatzMissingError, computeMahnungBreakdown, type MahnungBreakdown } from './breakdown'
 export { asInvoice, takenOverAs } from './externalInvoice'
 export { addDaysIso, computeVerzugszinsen, halfYearOf, newRateSince, splitInterestPeriods } from './interest'
-export { type LateInterest, lateInterestOf } from './lateInterest'
+export { knowsLateInterest, type LateInterest, lateInterestOf } from './lateInterest'
 export {
   composeLetter,
   copyOf,

@@ -1,3 +1,4 @@
+import { isInUnion } from '@/data/invoices'
 import type { CustomerSnapshot } from '@/data/records/invoices'
 
 /** What the law of a seller's country grants where a customer pays late. */
@@ -22,6 +23,10 @@ const elsewhere: Readonly<Record<string, Rules>> = {
   AT: { business: { points: 9.2, isAboveBase: true, hasFlatFee: true }, consumer: fixed(4) },
   CH: { business: fixed(5), consumer: fixed(5) },
 }
+
+/** Within the EU it is much the same everywhere. */
+export const knowsLateInterest = (country: string): boolean =>
+  isInUnion(country) || Object.hasOwn(elsewhere, country)
 
 export const lateInterestOf = (
   country = 'DE',

@@ -260,7 +260,7 @@ it.each([
   const place = { requester_street: 'Gasse 1', requester_zip: '1010', requester_city: 'Wien' }
   const rental = buildSubrentalFromGearRequest(request({ ...place, requester_country: country }))
   expect(rental?.renter_address).toBe(address)
-  expect(rental && customerSnapshotFromRental(rental, addressBookOf([]), 'de')).toMatchObject({
+  expect(rental && customerSnapshotFromRental(rental, addressBookOf([]))).toMatchObject({
     city: 'Wien',
     countryCode: country,
   })

@@ -122,6 +122,7 @@ export {
   customerSnapshotFromRental,
   customerSnapshotFromTimesheet,
   employerOf,
+  type Home,
   termsOfContact,
 } from './sources/customer'
 export { filterExpensesForPicker } from './sources/expensePicker'
@@ -154,6 +155,7 @@ export {
 export { openLinesOfDay, timesheetToBillingLines } from './sources/timesheetLines'
 export { canTransition, isIssued, STATUS_TRANSITIONS } from './statuses'
 export {
+  isInUnion,
   type TaxDoubt,
   taxDoubtsOf,
   treatmentOfUntaxed,

@@ -5,6 +5,8 @@ import type { Invoice, TaxTreatment } from '@/data/records/invoices'
 const union = new Set(
   'AT BE BG CY CZ DE DK EE ES FI FR GR HR HU IE IT LT LU LV MT NL PL PT RO SE SI SK'.split(' '),
 )
+export const isInUnion = (countryCode: string): boolean => union.has(countryCode)
+
 /** Where a VAT ID begins with other letters than the country has. */
 const countryOfPrefix: Readonly<Record<string, string>> = { EL: 'GR', XI: 'GB' }
 

@@ -63,6 +63,23 @@ it.each<[string, Partial<Invoice>, string[]]>([
   expect(whatIsMissing({ ...whole, ...more }, seller, [paid]).map(({ what }) => what)).toEqual(missing)
 })
 
+it('asks a seller outside the EU for no VAT ID, as there is none', () => {
+  const impressum = { ...address, city: 'Los Angeles', countryCode: 'US' }
+  const maya = issuerOf({ companyId: null, person: null, preferences: { companyName: 'Maya', impressum } })
+  const toBerlin: Invoice = {
+    ...whole,
+    taxTreatment: 'reverse_charge',
+    customerSnapshot: { ...whole.customerSnapshot, ustIdNr: 'DE123456788' },
+  }
+  const toZurich: Invoice = {
+    ...whole,
+    taxTreatment: 'outside_eu',
+    customerSnapshot: { ...abroad, countryCode: 'CH' },
+  }
+  expect([toBerlin, toZurich].flatMap((invoice) => whatIsMissing(invoice, maya, []))).toEqual([])
+  expect(doubtsAbout(toZurich, maya, '2026-02-19')).toEqual(['noIban'])
+})
+
 it('closes an order whose down payment was paid in part, once the rest of that was credited', () => {
   const part: Invoice = { ...withTotals(paid), status: 'partially_paid', paidAmount: 59.5 }
   const credit = { ...line, id: 'c', unitPrice: -50, lineNet: -50 }
@@ -125,6 +142,8 @@ it('takes the rates of other countries as they are', () => {
   const french = { ...seller, countryCode: 'FR' }
   expect(doubts(5.5, french)).not.toContain('unusualTaxRate')
   expect(doubts(28, french)).toContain('unusualTaxRate')
+  // Lines from before somebody had said where they are.
+  expect(doubts(19, { countryCode: 'US' })).toContain('unusualTaxRate')
 })
 
 it('doubts a late date, and tax on the paper of a small business', () => {

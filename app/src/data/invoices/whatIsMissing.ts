@@ -6,7 +6,7 @@ import { exceedsInvoice } from './creditNotes'
 import { deductedIn, downPaymentsLeftIn, isClosingInvoice } from './downPayments'
 import { isAbroad } from './intraCommunityKind'
 import { openAmountOf } from './openAmount'
-import { hasForeignVatId, type TaxDoubt, taxDoubtsOf } from './taxArea'
+import { hasForeignVatId, isInUnion, type TaxDoubt, taxDoubtsOf } from './taxArea'
 
 type Seller = Parameters<typeof missingOfIssuer>[0]
 
@@ -48,10 +48,11 @@ export function lacksAddress({ total = 0, customerSnapshot = {} }: Invoice): boo
 function missingTaxIds(invoice: Invoice, seller: Seller): Missing[] {
   const { taxTreatment, customerSnapshot: customer = {} } = invoice
   if (taxTreatment !== 'reverse_charge') return []
-  const isAbroad = customer.countryCode !== seller.countryCode
+  // Whoever sells from elsewhere has none.
+  const needsOwn = isInUnion(seller.countryCode) && customer.countryCode !== seller.countryCode
   return [
     ...(isBlank(customer.ustIdNr) ? [{ what: 'customerVatId' } as const] : []),
-    ...(isAbroad && isBlank(seller.ustIdNr) ? [{ what: 'sellerVatId' } as const] : []),
+    ...(needsOwn && isBlank(seller.ustIdNr) ? [{ what: 'sellerVatId' } as const] : []),
   ]
 }
 
@@ -201,7 +202,8 @@ export function doubtsAbout(
     otherAddress: !isCreditNote && hasMoved(customerSnapshot, inContacts),
     otherDays: !isCreditNote && hasOtherDays,
     freeLines: freeLinesOf(invoice).length > 0,
-    noXmlWithoutVatId: taxTreatment === 'outside_eu' && isBlank(seller.ustIdNr),
+    noXmlWithoutVatId:
+      taxTreatment === 'outside_eu' && isInUnion(seller.countryCode) && isBlank(seller.ustIdNr),
   }
   return (Object.keys(doubts) as Doubt[]).filter((doubt) => doubts[doubt])
 }

@@ -60,6 +60,6 @@ it.each([
   ['somebody in Switzerland', { countryCode: 'CH' }, 'standard'],
   ['a company here', { type: 'company' as const, vat_id: 'DE1' }, 'standard'],
 ])('taxes a rental to %s as its invoice', (_, more, treatment) => {
-  const seller = { countryCode: 'DE', isSmallBusiness: false }
+  const seller = { countryCode: 'DE', language: 'de' as const, isSmallBusiness: false }
   expect(treatmentOfRenter({ id: 'c', name: 'C', ...more }, [], seller)).toBe(treatment)
 })

@@ -1,5 +1,5 @@
 import { emailsOf, isCompany, phonesOf, prefillContactAddress, streetLine } from '@/data/contacts'
-import { customerSnapshotFromContact, employerOf, usualTreatment } from '@/data/invoices'
+import { customerSnapshotFromContact, employerOf, type Home, usualTreatment } from '@/data/invoices'
 import type { Contact } from '@/data/records/contacts'
 import type { TaxTreatment } from '@/data/records/invoices'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
@@ -63,7 +63,7 @@ export const rentalDiscountOf = (contact: Contact | undefined, contacts: readonl
 export function treatmentOfRenter(
   contact: Contact | undefined,
   contacts: readonly Contact[],
-  seller: Parameters<typeof usualTreatment>[1],
+  seller: Home & Parameters<typeof usualTreatment>[1],
 ): TaxTreatment {
   const isBusiness =
     !!contact &&
@@ -71,7 +71,7 @@ export function treatmentOfRenter(
       contact.customerType === 'business' ||
       !!contact.vat_id?.trim() ||
       !!employerOf(contact, contacts))
-  const customerSnapshot = isBusiness ? customerSnapshotFromContact(contact, contacts) : {}
+  const customerSnapshot = isBusiness ? customerSnapshotFromContact(contact, contacts, seller) : {}
   return usualTreatment({ customerSnapshot }, seller)
 }
 

@@ -1,3 +1,4 @@
+import type { Issuer } from '@/data/companies'
 import {
   type AddressBook,
   clientContactOf,
@@ -18,6 +19,10 @@ import { normalizeCompanyName } from '../eInvoiceDirection'
 
 type Contacts = readonly Contact[]
 
+/** The business that writes, for customers of whom nobody has noted a country or a language. */
+export type Home = Pick<Issuer, 'countryCode' | 'language'>
+const germany: Home = { countryCode: 'DE', language: 'de' }
+
 /** People write "Fjordlys Film", where the address book has "Fjordlys Film GmbH". */
 function companyNamed(contacts: Contacts, name: string | undefined): Contact | undefined {
   const wanted = normalizeCompanyName(name)
@@ -34,15 +39,22 @@ export const employerOf = (contact: Contact | undefined, contacts: Contacts): Co
     : undefined
 
 /** Two letters. Nothing where somebody named a country that nobody knows: they are asked before the number. */
-function countryCodeOf({ country = '', countryCode = '' }: Pick<Contact, 'country' | 'countryCode'>): string {
+function countryCodeOf(
+  { country = '', countryCode = '' }: Pick<Contact, 'country' | 'countryCode'>,
+  home: Home,
+): string {
   const told = countryCode.trim() || country.trim()
-  return told ? readCountry(told) : 'DE'
+  return told ? readCountry(told) : home.countryCode
 }
 
 const hasAddress = ({ street, zip, city, address }: Contact): boolean => !!(street || zip || city || address)
 
 /** The buyer as papers name them. Whoever works for a company is billed there, and named below it. */
-export function customerSnapshotFromContact(contact: Contact, contacts: Contacts = []): CustomerSnapshot {
+export function customerSnapshotFromContact(
+  contact: Contact,
+  contacts: Contacts = [],
+  home = germany,
+): CustomerSnapshot {
   const isConsumer = contact.customerType === 'consumer'
   const employer = isConsumer || isCompany(contact) ? undefined : contact.company?.trim()
   const company = employerOf(contact, contacts)
@@ -51,6 +63,7 @@ export function customerSnapshotFromContact(contact: Contact, contacts: Contacts
   )
   const ustIdNr = contact.vat_id || company?.vat_id
   const customerNumber = contact.customerNumber || company?.customerNumber
+  const language = contact.customerLanguage || company?.customerLanguage || home.language
   return {
     name: (employer && (company?.name ?? employer)) || contact.name,
     ...(employer && employer !== contact.name && { contact: contact.name }),
@@ -58,11 +71,11 @@ export function customerSnapshotFromContact(contact: Contact, contacts: Contacts
     street: streetLine({ street, houseNumber }),
     postalCode: zip,
     city,
-    countryCode: countryCodeOf(place),
+    countryCode: countryCodeOf(place, home),
     ...(ustIdNr && { ustIdNr }),
     ...(customerNumber && { customerNumber }),
     customerType: isConsumer ? 'consumer' : 'business',
-    customerLanguage: (contact.customerLanguage ?? company?.customerLanguage) === 'en' ? 'en' : 'de',
+    customerLanguage: language === 'en' ? 'en' : 'de',
     contactId: contact.id,
   }
 }
@@ -95,19 +108,24 @@ export function termsOfContact(contact: Contact | undefined, contacts: Contacts 
 }
 
 /** The customer on a document. Of some only the name is known, unless the address book has a company with it. */
-function snapshotOf(contact: Contact | undefined, name: string, { shown }: AddressBook): CustomerSnapshot {
-  if (contact) return customerSnapshotFromContact(contact, shown)
+function snapshotOf(
+  contact: Contact | undefined,
+  name: string,
+  { shown }: AddressBook,
+  home: Home,
+): CustomerSnapshot {
+  if (contact) return customerSnapshotFromContact(contact, shown, home)
   const company = companyNamed(shown, name)
-  if (company) return customerSnapshotFromContact(company)
+  if (company) return customerSnapshotFromContact(company, [], home)
   return {
     name,
     email: '',
     street: '',
     postalCode: '',
     city: '',
-    countryCode: 'DE',
+    countryCode: home.countryCode,
     customerType: 'business',
-    customerLanguage: 'de',
+    customerLanguage: home.language,
   }
 }
 
@@ -117,8 +135,9 @@ const withProject = (snapshot: CustomerSnapshot, name: string | undefined): Cust
 export function customerSnapshotFromProject(
   project: Pick<Project, 'name' | 'client' | 'productionContactId'>,
   contacts: AddressBook,
+  home = germany,
 ): CustomerSnapshot {
-  const snapshot = snapshotOf(clientContactOf(project, contacts), project.client ?? '', contacts)
+  const snapshot = snapshotOf(clientContactOf(project, contacts), project.client ?? '', contacts, home)
   return withProject({ ...snapshot, name: snapshot.name || project.client || '' }, project.name)
 }
 
@@ -126,29 +145,27 @@ export function customerSnapshotFromTimesheet(
   sheet: TimesheetProject,
   project: Pick<Project, 'name' | 'client' | 'productionContactId'> | undefined,
   contacts: AddressBook,
+  home = germany,
 ): CustomerSnapshot {
   const contact = contacts.find(sheet.customerContactId) ?? clientContactOf(project ?? {}, contacts)
   const named = project?.client || sheet.productionCompany || (!project && sheet.role) || ''
-  const snapshot = snapshotOf(contact, named, contacts)
+  const snapshot = snapshotOf(contact, named, contacts, home)
   return withProject({ ...snapshot, name: snapshot.name || named }, project?.name || sheet.name)
 }
 
-/**
- * Sub-rentals have their renter's address in lines of its own. Papers for a renter whom the address book doesn't know are
- * in the `language` of the business.
- */
+/** Sub-rentals have their renter's address in lines of its own. */
 export function customerSnapshotFromRental(
   rental: RentalTransaction,
   contacts: AddressBook,
-  language: 'de' | 'en',
+  home = germany,
 ): CustomerSnapshot {
   const { renter_name: name = '', renter_address: address = '', renter_vat_id: ustIdNr } = rental
   const written = parseLetterAddress(address)
   const contact = contacts.find(rental.contact_id)
-  const known = snapshotOf(contact, name, contacts)
+  const known = snapshotOf(contact, name, contacts, home)
   const isOwnName = plainName(name) !== plainName(contact?.name)
   // A letter within a country doesn't name it.
-  const usual = written.postalCode === known.postalCode ? known.countryCode : 'DE'
+  const usual = written.postalCode === known.postalCode ? known.countryCode : home.countryCode
   const snapshot: CustomerSnapshot = address
     ? {
         ...known,
@@ -162,7 +179,6 @@ export function customerSnapshotFromRental(
     ...snapshot,
     // Whoever was chosen as the renter may have rented for a company.
     name: (isOwnName && name) || snapshot.name,
-    ...(!snapshot.contactId && { customerLanguage: language }),
     email: rental.renter_email || snapshot.email,
     ...(ustIdNr && { ustIdNr }),
   }

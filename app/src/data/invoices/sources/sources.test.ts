@@ -65,17 +65,19 @@ it.each([
   expect(rules.customerSnapshotFromContact({ id: 'c', name: 'C', ...place }).countryCode).toBe(countryCode)
 })
 
-it.each([
-  ['Mika Sand', 'en'],
-  ['Grete Fjordal', 'de'],
-])(
-  'writes to the renter %s, with a business that writes in English, in the language %s',
-  (name, language) => {
-    const rental = { id: 'r', renter_name: name, contact_id: name === grete.name ? grete.id : null }
-    const snapshot = rules.customerSnapshotFromRental(rental, addressBookOf([grete]), 'en')
-    expect(snapshot.customerLanguage).toBe(language)
-  },
-)
+it.each<[string, Partial<Contact> | null, string, string]>([
+  ['nobody has noted', null, 'en', 'GB'],
+  ['the contacts know by name alone', {}, 'en', 'GB'],
+  ['reads German, in Kiel', { customerLanguage: 'de', country: 'Germany' }, 'de', 'DE'],
+])('writes from London to a customer whom %s', (_, noted, customerLanguage, countryCode) => {
+  const london = { countryCode: 'GB', language: 'en' } as const
+  const contacts = addressBookOf(noted ? [{ id: 'm', name: 'Mika Sand', ...noted }] : [])
+  const rental = { id: 'r', renter_name: 'Mika Sand', contact_id: 'm' }
+  const project = { name: 'P', client: 'Mika Sand', productionContactId: 'm' }
+  const expected = { customerLanguage, countryCode }
+  expect(rules.customerSnapshotFromRental(rental, contacts, london)).toMatchObject(expected)
+  expect(rules.customerSnapshotFromProject(project, contacts, london)).toMatchObject(expected)
+})
 
 it.each([
   ['Havnegata 8\n0150 Oslo', 'NO'],
@@ -91,7 +93,7 @@ it.each([
     country: 'Norge',
   }
   const rental = { id: 'r', renter_name: 'Fjordlys', contact_id: 'n', renter_address }
-  const snapshot = rules.customerSnapshotFromRental(rental, addressBookOf([contact]), 'de')
+  const snapshot = rules.customerSnapshotFromRental(rental, addressBookOf([contact]))
   expect(snapshot.countryCode).toBe(countryCode)
 })
 
@@ -103,7 +105,7 @@ it.each([
   const person = { id: 'i', name: 'Ida Falk', company: 'Kranich Film GmbH' }
   const contacts = addressBookOf([{ ...company, city: 'Wien', countryCode: 'AT' }, person])
   const rental = { id: 'r', renter_name, contact_id: 'i' }
-  expect(rules.customerSnapshotFromRental(rental, contacts, 'de')).toMatchObject(customer)
+  expect(rules.customerSnapshotFromRental(rental, contacts)).toMatchObject(customer)
 })
 
 it('knows only the client where the production contact is gone', () => {

@@ -4,6 +4,7 @@ import {
   customerSnapshotFromProject,
   customerSnapshotFromRental,
   customerSnapshotFromTimesheet,
+  type Home,
   parseSourceRef,
   serviceDaysOfProject,
   termsOfContact,
@@ -51,6 +52,8 @@ export interface SeedTerms {
   /** Translates into the customer's language. */
   t: Translate
   locale: 'de' | 'en'
+  /** Who offers it. */
+  home?: Home
   /** The tax rate in percent, for what names none. */
   taxRate: number
   /** The markup in percent, where the customer has none of their own. */
@@ -158,7 +161,7 @@ function perDiemLine(days: number, entries: readonly ComputedEntry[], { t }: See
 
 function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms): Partial<Quote> {
   const { contacts = nobody, timesheets = [], timesheetEntries = [], customAgreements, quotes } = sources
-  const customer = customerSnapshotFromProject(project, contacts)
+  const customer = customerSnapshotFromProject(project, contacts, terms.home)
   const { currency } = terms
   const place: LinePlace = { ord: 0, taxRate: terms.taxRate, projectId: project.id }
   const linked = timesheets.filter(
@@ -191,7 +194,7 @@ function timesheetSeed(sheet: TimesheetProject, sources: QuoteSources, terms: Se
   const lines = timesheetToBillingLines(entries, sheet, terms)
   const days = entries.map(({ date }) => date).sort()
   return {
-    ...customerFields(customerSnapshotFromTimesheet(sheet, project, contacts), contacts),
+    ...customerFields(customerSnapshotFromTimesheet(sheet, project, contacts, terms.home), contacts),
     projectId: project?.id ?? null,
     currency: currencyOf(sheet),
     leistungsdatumStart: days[0] ?? null,
@@ -222,7 +225,7 @@ function remarksOn(rental: RentalTransaction, { t, locale, currency, taxRate }: 
 }
 
 function subrentalSeed(rental: RentalTransaction, sources: QuoteSources, terms: SeedTerms): Partial<Quote> {
-  const customer = customerSnapshotFromRental(rental, sources.contacts ?? nobody, terms.locale)
+  const customer = customerSnapshotFromRental(rental, sources.contacts ?? nobody, terms.home)
   const markup = markupOf(customer, sources, terms.markupPercent)
   const taxTreatment = taxTreatmentOf(rental)
   return {

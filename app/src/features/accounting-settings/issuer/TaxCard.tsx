@@ -1,8 +1,8 @@
 import { useEffect } from 'react'
-import { useSharesTaxpayer } from '@/core/companies'
+import { useIssuer, useSharesTaxpayer } from '@/core/companies'
 import { vatChangesAfter } from '@/core/companies/vatChanges'
 import { loadRecords } from '@/core/records'
-import { readVatChanges } from '@/data/companies'
+import { needsTaxNumber, readVatChanges } from '@/data/companies'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { TextField, ToggleSwitch } from '@/shared/components'
@@ -15,6 +15,7 @@ import { Fields } from '../Fields'
 export function TaxCard({ form: { field, values, set } }: { form: Draft<IssuerForm> }) {
   const { t } = useTranslation()
   const sharesTaxpayer = useSharesTaxpayer()
+  const asksNumber = needsTaxNumber(useIssuer())
   const { isKleinunternehmer: isSmallBusiness, vatChanges } = values
   const { since, earlier } = readVatChanges({ isSmallBusiness, vatChanges })
   // The switch asks them, and whoever presses it may leave at once.
@@ -28,7 +29,7 @@ export function TaxCard({ form: { field, values, set } }: { form: Draft<IssuerFo
   return (
     <SettingsCard
       title={t('accounting.issuer.tax', 'Tax')}
-      text={t('accounting.issuer.taxText', 'An invoice needs one of the two numbers.')}
+      text={asksNumber && t('accounting.issuer.taxText', 'An invoice needs one of the two numbers.')}
     >
       <Fields>
         <TextField

@@ -1,3 +1,4 @@
+import { useIssuer } from '@/core/companies'
 import { PAYMENT_TERMS } from '@/data/invoices'
 import { useTranslation } from '@/i18n'
 import { Segmented, Select, TextField } from '@/shared/components'
@@ -18,6 +19,7 @@ const longestReference = 64
 /** What was agreed with a customer. New invoices and quotes begin with it; those that exist stay as they are. */
 export function CustomerFields({ draft, onChange }: CustomerFieldsProps) {
   const { t } = useTranslation()
+  const issuer = useIssuer()
   const termsName = usePaymentTermsName()
   const usual = t('contacts.customer.usual', 'As usual')
   const kind = t('contacts.customer.kind', 'Buys as')
@@ -42,7 +44,7 @@ export function CustomerFields({ draft, onChange }: CustomerFieldsProps) {
             <small className="secondary">{language}</small>
             <LanguageChoice
               label={language}
-              value={draft.customerLanguage || 'de'}
+              value={draft.customerLanguage || issuer.language}
               onChange={(customerLanguage) => onChange({ customerLanguage })}
             />
           </div>

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useIssuer } from '@/core/companies'
-import { halfYearOf, lateInterestOf, newRateSince } from '@/data/dunning'
+import { halfYearOf, knowsLateInterest, lateInterestOf, newRateSince } from '@/data/dunning'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, Notice } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
@@ -46,6 +46,7 @@ export function BaseRateCard({ model }: { model: DunningSettingsModel }) {
     else model.addHistory({ rate, effectiveFrom: from })
     setTyped({ rate: null, from: halfYearOf(today) })
   }
+  if (!knowsLateInterest(countryCode)) return null
   const title = t('dunning.settings.baseRate', 'Base rate')
   const text = texts[countryCode] ?? texts.DE
   if (!lateInterestOf(countryCode).isAboveBase) return <SettingsCard title={title} text={text} />

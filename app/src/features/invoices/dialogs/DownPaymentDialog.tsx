@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
+import { getIssuer } from '@/core/companies'
 import { createDownPayment } from '@/core/invoices'
 import { getLoaded, updateRecord } from '@/core/records'
 import { downPaymentName, downPaymentsIn } from '@/data/invoices'
@@ -23,9 +24,8 @@ export function DownPaymentDialog({ invoice, onClose }: { invoice: Invoice; onCl
     // Down payments that two devices write apart from each other belong to one order, or the last invoice would miss some.
     const chainId = invoice.chainId ?? stableId(`order of invoice ${invoice.id}`)
     const abschlagIndex = downPaymentsIn(getLoaded(invoices), invoice.chainId).length + 1
-    const name = await inPaperLanguage(customerSnapshot?.customerLanguage ?? 'de', (words) =>
-      downPaymentName(words, abschlagIndex),
-    )
+    const language = customerSnapshot?.customerLanguage ?? getIssuer(invoice).language
+    const name = await inPaperLanguage(language, (words) => downPaymentName(words, abschlagIndex))
     if (!invoice.chainId && invoice.status === 'draft')
       updateRecord(invoices, invoice.id, { chainId }, { isAutomatic: true })
     const created = createDownPayment({

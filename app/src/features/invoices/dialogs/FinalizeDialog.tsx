@@ -70,7 +70,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const newerOrder = useMemo(() => findNewerOrder(invoice, records), [invoice, records])
   const today = berlinDay()
   const contact = useContact(invoice.customerSnapshot?.contactId)
-  const inContacts = contact && customerSnapshotFromContact(contact, getContacts())
+  const inContacts = contact && customerSnapshotFromContact(contact, getContacts(), issuer)
   const project = useRecord(projects, invoice.linkedProjectId ?? '')
   // What was worked outside of the schedule stands in a timesheet.
   const isWorked =

@@ -5,7 +5,6 @@ import { useIssuer } from '@/core/companies'
 import { isUntouched } from '@/core/invoices'
 import { getRecord } from '@/core/records'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
-import { usualVatRateOf } from '@/data/companies'
 import { withRates } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -198,7 +197,7 @@ export function InvoiceEditor({ invoice, firstDialog }: InvoiceEditorProps) {
         currency={currency}
         display={display}
         isTaxFree={taxTreatment !== 'standard'}
-        defaults={{ taxRate: issuer.taxRate || usualVatRateOf(issuer.countryCode) }}
+        defaults={{ taxRate: issuer.taxRate }}
         suggest={suggest}
         actions={
           <span className="line">

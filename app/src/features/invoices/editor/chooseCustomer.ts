@@ -1,3 +1,4 @@
+import { getIssuer } from '@/core/companies'
 import { findContact, getContacts } from '@/core/contacts'
 import { personAt } from '@/core/invoices'
 import { getRecord, updateRecord } from '@/core/records'
@@ -9,7 +10,7 @@ import type { InvoiceModel } from './useInvoiceModel'
 export function chooseCustomer({ change, invoice }: InvoiceModel, contactId: string): void {
   const contact = findContact(contactId)
   if (!contact) return
-  const snapshot = customerSnapshotFromContact(contact, getContacts())
+  const snapshot = customerSnapshotFromContact(contact, getContacts(), getIssuer(invoice))
   change(({ customerSnapshot }) => ({
     customerSnapshot: {
       ...snapshot,

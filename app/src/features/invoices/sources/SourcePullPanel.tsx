@@ -88,7 +88,7 @@ export function SourcePullPanel({ model, onClose }: { model: InvoiceModel; onClo
   }
   const chosen = groups.flatMap((group) => group.offers.filter(({ key }) => keys.has(key)))
   const sum = chosen.reduce((all, { amount }) => all + (amount ?? 0), 0)
-  const language = customerSnapshot?.customerLanguage ?? 'de'
+  const language = customerSnapshot?.customerLanguage ?? issuer.language
 
   const add = async () => {
     const {

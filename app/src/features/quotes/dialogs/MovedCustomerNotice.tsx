@@ -1,18 +1,19 @@
 import { getContacts, useContact } from '@/core/contacts'
-import { customerSnapshotFromContact, hasMoved } from '@/data/invoices'
+import { customerSnapshotFromContact, type Home, hasMoved } from '@/data/invoices'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 
 interface MovedCustomerNoticeProps extends Pick<Quote, 'customerSnapshot'> {
+  issuer: Home
   onChange: (fields: Partial<Quote>) => void
 }
 
 /** Asks about an address that is another one by now, as on a copy: by its postal code the customer opens the link. */
-export function MovedCustomerNotice({ customerSnapshot, onChange }: MovedCustomerNoticeProps) {
+export function MovedCustomerNotice({ customerSnapshot, issuer, onChange }: MovedCustomerNoticeProps) {
   const { t } = useTranslation()
   const contact = useContact(customerSnapshot?.contactId)
-  const inContacts = contact && customerSnapshotFromContact(contact, getContacts())
+  const inContacts = contact && customerSnapshotFromContact(contact, getContacts(), issuer)
   if (!inContacts || !hasMoved(customerSnapshot, inContacts)) return null
   const { street = '', postalCode = '', city = '', countryCode = 'DE' } = inContacts
   const take = () =>

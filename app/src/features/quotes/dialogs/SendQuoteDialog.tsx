@@ -223,7 +223,7 @@ export function SendQuoteDialog({
               )}
             </Notice>
           )}
-          <MovedCustomerNotice customerSnapshot={customer} onChange={onChange} />
+          <MovedCustomerNotice customerSnapshot={customer} issuer={issuer} onChange={onChange} />
           <MovedDaysNotice quote={quote} onChange={onChange} />
           {taxDoubt && <TaxDoubtNotice doubt={taxDoubt} quote={quote} issuer={issuer} onChange={onChange} />}
           {notes.map((note) => (

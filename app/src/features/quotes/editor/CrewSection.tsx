@@ -3,7 +3,6 @@ import { useIssuer } from '@/core/companies'
 import { findContact, useContact, useContacts } from '@/core/contacts'
 import { useQuoteSettings } from '@/core/quotes'
 import { germanCardOf, lookupPerDiemRates } from '@/data/billing'
-import { usualVatRateOf } from '@/data/companies'
 import { isCompany } from '@/data/contacts'
 import {
   daysOfService,
@@ -97,22 +96,14 @@ function CrewRow({ crew, model, onMe }: CrewRowProps) {
     const role = crew.role?.trim() ? undefined : findContact(id)?.role
     set({ contactId: id, ...(role && { role }) })
   }
-  const toggle = () =>
-    change((current) => ({
-      lineItems: toggleOnQuote(current, crew, issuer.taxRate || usualVatRateOf(issuer.countryCode)),
-    }))
+  const toggle = () => change((current) => ({ lineItems: toggleOnQuote(current, crew, issuer.taxRate) }))
   /** The official rate is that of the year in which the work is done. */
   const switchPerDiem = () =>
     change((current) => {
       const year = Number(current.leistungsdatumStart?.slice(0, 4)) || new Date().getFullYear()
       const { fullDay } = lookupPerDiemRates('DE', null, { rateCard: germanCardOf(year) })
       const rate = (current.currency ?? 'EUR') === 'EUR' ? fullDay : 0
-      return {
-        lineItems: togglePerDiem(current, crew, {
-          taxRate: issuer.taxRate || usualVatRateOf(issuer.countryCode),
-          rate,
-        }),
-      }
+      return { lineItems: togglePerDiem(current, crew, { taxRate: issuer.taxRate, rate }) }
     })
   return (
     <li>

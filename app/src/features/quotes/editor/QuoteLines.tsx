@@ -1,7 +1,6 @@
 import { ListPlus, Sigma, Split, Text } from 'lucide-react'
 import { useMemo } from 'react'
 import { useIssuer } from '@/core/companies'
-import { usualVatRateOf } from '@/data/companies'
 import {
   daysOfService,
   orderedLines,
@@ -70,7 +69,7 @@ export function QuoteLines({ quote, display, onEdit }: QuoteLinesProps) {
       currency={currency}
       display={display}
       isTaxFree={taxTreatment !== 'standard'}
-      defaults={{ taxRate: issuer.taxRate || usualVatRateOf(issuer.countryCode), unit: 'day' }}
+      defaults={{ taxRate: issuer.taxRate, unit: 'day' }}
       suggest={suggest}
       subtotals={subtotals}
       more={(line, onChange) => {

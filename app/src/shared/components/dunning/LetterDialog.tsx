@@ -8,6 +8,7 @@ import {
   financialsOf,
   type LetterWishes,
   languageOfLetter,
+  mayClaimInterest,
   needsBaseRate,
   unaskedCustomerOf,
   withKnownCustomer,
@@ -87,10 +88,13 @@ export function LetterDialog({ invoice, open, stage: wanted, onClose }: LetterDi
   const explained = lacksReason ? undefined : wishes.start
   const isAsked = !!asked && !contact?.customerType
   const { stage, mahngebuehr = usualFeeOf(fees, stage, invoice.currency) } = wishes
-  const { withFlatFee = stage > 0, withInterest = stage > 0 } = wishes
+  const mayClaim = mayClaimInterest(invoice)
+  const claims = stage > 0 && mayClaim
+  const { withFlatFee = claims, withInterest = claims } = wishes
   const newRate = withInterest && needsBaseRate(invoice) && newRateSince(financials, today)
   const breakdown = demandOf(invoice, wishes)
-  const mayClaimFlatFee = (demandOf(invoice, { stage: 0, withFlatFee: true })?.verzugspauschale ?? 0) > 0
+  const mayClaimFlatFee =
+    mayClaim && (demandOf(invoice, { stage: 0, withFlatFee: true })?.verzugspauschale ?? 0) > 0
   const write = async () => {
     setIsSaving(true)
     try {
@@ -170,11 +174,13 @@ export function LetterDialog({ invoice, open, stage: wanted, onClose }: LetterDi
               onChange={() => set({ withFlatFee: !withFlatFee })}
             />
           )}
-          <ToggleSwitch
-            label={t('dunning.letter.interest', 'Default interest')}
-            checked={withInterest}
-            onChange={() => set({ withInterest: !withInterest, start: explained })}
-          />
+          {mayClaim && (
+            <ToggleSwitch
+              label={t('dunning.letter.interest', 'Default interest')}
+              checked={withInterest}
+              onChange={() => set({ withInterest: !withInterest, start: explained })}
+            />
+          )}
           {withInterest && (
             <DayField
               label={t('dunning.letter.start', 'In default since')}

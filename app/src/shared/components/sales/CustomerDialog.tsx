@@ -44,8 +44,8 @@ export function CustomerDialog({
   onClose,
 }: CustomerDialogProps) {
   const { t, locale } = useTranslation()
-  const home = useIssuer().countryCode
-  const { customerLanguage = 'de', customerType = 'business', countryCode = '' } = customer
+  const { countryCode: home, language: usualLanguage } = useIssuer()
+  const { customerLanguage = usualLanguage, customerType = 'business', countryCode = '' } = customer
   const first = useRef<HTMLInputElement>(null)
   const fields = useRef<HTMLDivElement>(null)
   /** Nobody has said yet how they buy: of somebody who is typed here, whom only a project names, or of a known person. */

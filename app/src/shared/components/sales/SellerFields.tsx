@@ -1,12 +1,17 @@
+import { useIssuer } from '@/core/companies'
+import { needsTaxNumber } from '@/data/companies'
 import { useTranslation } from '@/i18n'
 import { useIssuerForm } from '@/shared/hooks/documents/useIssuerForm'
+import { countryOptions } from '@/shared/utils/countries'
+import { Combobox } from '../Combobox'
 import { IbanField } from '../IbanField'
 import { TextField } from '../TextField'
 
 /** Asks for one's own address, once, where it is needed first. */
 export function SellerFields() {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const { field, values, set } = useIssuerForm()
+  const asksTaxNumber = needsTaxNumber(useIssuer())
   return (
     <>
       <TextField
@@ -32,7 +37,17 @@ export function SellerFields() {
           autoComplete="address-level2"
           {...field('city')}
         />
+        <Combobox
+          required
+          label={t('accounting.issuer.country', 'Country')}
+          options={countryOptions(locale)}
+          {...field('countryCode')}
+          onChange={(code) => code && set({ countryCode: code })}
+        />
+      </div>
+      {asksTaxNumber && (
         <TextField
+          className="whole"
           label={t('invoices.missing.taxNumber', 'Tax number or VAT ID')}
           placeholder="20/418/07263"
           autoComplete="off"
@@ -46,7 +61,7 @@ export function SellerFields() {
             )
           }
         />
-      </div>
+      )}
       <IbanField
         className="whole"
         placeholder={t('invoices.seller.iban', 'So that they can pay; may wait')}
