@@ -85,7 +85,7 @@ export {
   sortLinkedInvoices,
   sortLinkedQuotes,
 } from './linkedDocuments'
-export { nextNumber, readNumber, writeNumber } from './nextNumber'
+export { importedNumberAhead, nextNumber, readNumber, writeNumber } from './nextNumber'
 export { openAmountOf } from './openAmount'
 export { daysLate, isLate, isSettledByCredit, openAmountsOf } from './openAmounts'
 export { orderOf } from './orderOf'

@@ -18,3 +18,22 @@ export function nextNumber(invoices: readonly Invoice[], prefix: string, year: n
     .reduce((most, number) => (number?.year === year ? Math.max(most, number.counter) : most), 0)
   return writeNumber(prefix, year, last + 1)
 }
+
+/**
+ * The first number of another program that the own ones will reach, as they count by themselves: whoever moves in the middle
+ * of a year would give it a second time.
+ */
+export function importedNumberAhead(
+  invoices: readonly Invoice[],
+  prefix: string,
+  year: number,
+): string | undefined {
+  const next = nextNumber(invoices, prefix, year)
+  const from = readNumber(next)?.counter ?? 1
+  const ahead = invoices.flatMap((invoice) => {
+    const { counter = 0 } = readNumber(invoice.invoiceNumber) ?? {}
+    const isAhead = counter >= from && invoice.invoiceNumber === writeNumber(prefix, year, counter)
+    return isAhead && !invoice.deleted && isImportedRecord(invoice) ? [counter] : []
+  })
+  return ahead.length ? writeNumber(prefix, year, Math.min(...ahead)) : undefined
+}

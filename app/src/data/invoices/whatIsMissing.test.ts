@@ -7,6 +7,7 @@ import {
   doubtsAbout,
   duplicateInvoiceAsDraft,
   finalizeInvoice,
+  importedNumberAhead,
   whatIsMissing,
   whyNotCancellable,
   withTax,
@@ -188,4 +189,18 @@ it.each([
   expect(doubtsAbout(invoice, seller, '2026-03-01', { inContacts })).toEqual(doubts)
   const moved = doubtsAbout(invoice, seller, '2026-03-01', { inContacts: { ...inContacts, city: 'Husum' } })
   expect(moved).toContain('otherAddress')
+})
+
+it.each<[string, string, string | undefined]>([
+  ['the next number', 'RE-2027-0003', 'RE-2027-0003'],
+  ['one that comes later', 'RE-2027-0118', 'RE-2027-0118'],
+  ['one that was passed', 'RE-2027-0002', undefined],
+  ['another year', 'RE-2026-0118', undefined],
+  ['another beginning', 'K-2027-0003', undefined],
+  ['another form', '2027/3', undefined],
+])('sees whether the own numbers reach those of another program: %s', (_, invoiceNumber, ahead) => {
+  const own: Invoice = { id: 'own', status: 'sent', invoiceNumber: 'RE-2027-0002' }
+  const imported: Invoice = { id: 'imported', status: 'sent', invoiceNumber, importedFrom: 'sevdesk' }
+  expect(importedNumberAhead([own, imported], 'RE', 2027)).toBe(ahead)
+  expect(importedNumberAhead([own, { ...imported, importedFrom: undefined }], 'RE', 2027)).toBeUndefined()
 })

@@ -125,6 +125,7 @@ export function whatIsMissing(invoice: Invoice, seller: Seller, invoices: readon
 
 /** What is no mistake for sure, but deserves a question before the number. */
 export type Doubt =
+  | 'numberAhead'
   | 'billedTwice'
   | 'newerOrder'
   | 'dueDateOver'
@@ -174,19 +175,29 @@ interface Known {
   inContacts?: CustomerSnapshot | undefined
   /** Its project has other days by now. */
   hasOtherDays?: boolean
+  /** Its number, or one soon, was given by another program. */
+  hasNumberAhead?: boolean
 }
 
 export function doubtsAbout(
   invoice: Invoice,
   seller: Seller,
   today: string,
-  { isBilledTwice = false, hasNewerOrder = false, inContacts, hasOtherDays = false }: Known = {},
+  {
+    isBilledTwice = false,
+    hasNewerOrder = false,
+    inContacts,
+    hasOtherDays = false,
+    hasNumberAhead = false,
+  }: Known = {},
 ): Doubt[] {
   const { dueDate, invoiceDate = '', taxTreatment = 'standard', isCreditNote, customerSnapshot } = invoice
   const isPaidAlready = !!invoice.paymentId
   // A credit note says what its invoice has said.
   const ofTax = isCreditNote ? [] : taxDoubtsOf(invoice, seller, computeTotals(invoice).taxAmount)
   const doubts: Record<Doubt, boolean> = {
+    // Corrections have numbers of their own.
+    numberAhead: hasNumberAhead && !isCreditNote,
     billedTwice: isBilledTwice,
     newerOrder: hasNewerOrder,
     dueDateOver: !!dueDate && dueDate < today && !isCreditNote,

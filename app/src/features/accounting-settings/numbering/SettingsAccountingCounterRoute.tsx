@@ -7,10 +7,10 @@ import {
 } from '@/core/companies'
 import { useLoaded } from '@/core/records'
 import { preferencesOfCompany } from '@/data/companies'
-import { nextNumber } from '@/data/invoices'
+import { importedNumberAhead, nextNumber } from '@/data/invoices'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { TextField } from '@/shared/components'
+import { Notice, TextField } from '@/shared/components'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 
@@ -42,6 +42,9 @@ function PrefixCard() {
     },
   )
   const typed = values.prefix
+  const year = new Date().getFullYear()
+  const own = scope(useLoaded(invoices))
+  const ahead = importedNumberAhead(own, typed, year)
   const twin = companies.find(
     (company) => company.id !== activeCompanyId && prefixOf(preferencesOfCompany(company)) === typed.trim(),
   )
@@ -65,11 +68,20 @@ function PrefixCard() {
         />
       </SettingsRow>
       <SettingsRow title={t('accounting.numbering.next', 'The next invoice')}>
-        <b>{nextNumber(scope(useLoaded(invoices)), typed, new Date().getFullYear())}</b>
+        <b>{nextNumber(own, typed, year)}</b>
       </SettingsRow>
       <SettingsRow title={t('accounting.numbering.creditNotes', 'Corrections')}>
-        <span className="muted">RK-{new Date().getFullYear()}-…</span>
+        <span className="muted">RK-{year}-…</span>
       </SettingsRow>
+      {ahead && (
+        <Notice tone="warning">
+          {t(
+            'invoices.doubt.numberAhead',
+            'Another program has given {number} already, and your numbers will reach it. Let them begin with something else.',
+            { number: ahead },
+          )}
+        </Notice>
+      )}
       {twin && (
         <p className="muted">
           {t(

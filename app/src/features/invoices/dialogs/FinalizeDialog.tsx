@@ -2,7 +2,7 @@ import { computeTotals } from '@common/sales/totals'
 import { Landmark, Stamp, UserRound } from 'lucide-react'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { useIssuer } from '@/core/companies'
+import { seriesOf, useIssuer } from '@/core/companies'
 import { getContacts, useContact } from '@/core/contacts'
 import { berlinDay, findBilledTwice, issueInvoice, useBillingRecords } from '@/core/invoices'
 import { findNewerOrder, isForOtherJob } from '@/core/quotes'
@@ -13,6 +13,7 @@ import {
   customerSnapshotFromContact,
   doubtsAbout,
   freeLinesOf,
+  importedNumberAhead,
   type Missing,
   movedServiceDays,
   untaxedAbroad,
@@ -69,6 +70,11 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const other = useMemo(() => findBilledTwice(invoice, records), [invoice, records])
   const newerOrder = useMemo(() => findNewerOrder(invoice, records), [invoice, records])
   const today = berlinDay()
+  const ahead = useMemo(() => {
+    const { companyId, prefix } = seriesOf(invoice)
+    const ofCompany = records.invoices.filter((one) => seriesOf(one).companyId === companyId)
+    return importedNumberAhead(ofCompany, prefix ?? '', Number(today.slice(0, 4)))
+  }, [invoice, records, today])
   const contact = useContact(invoice.customerSnapshot?.contactId)
   const inContacts = contact && customerSnapshotFromContact(contact, getContacts(), issuer)
   const project = useRecord(projects, invoice.linkedProjectId ?? '')
@@ -86,6 +92,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
         hasNewerOrder: !!newerOrder,
         inContacts,
         hasOtherDays: !!otherDays,
+        hasNumberAhead: !!ahead,
       })
   const [isBusy, setIsBusy] = useState(false)
   const [hasFailed, setHasFailed] = useState(false)
@@ -152,6 +159,10 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
       }),
   }
   const remedies = {
+    numberAhead: {
+      label: t('invoices.settings.nav.counter', 'Numbering'),
+      run: () => void navigate('/settings/accounting/numbering'),
+    },
     dueDateOver: dateToday,
     futureDate: dateToday,
     unusualTaxRate: null,
@@ -319,6 +330,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
             }
           >
             {doubtOf(doubt, {
+              ahead,
               number: other?.invoiceNumber,
               order: newerOrder?.quoteNumber,
               lines: free.map(nameOf),

@@ -160,6 +160,8 @@ export function useMissingWords() {
 }
 
 interface Doubted {
+  /** A number that another program has given. */
+  ahead: string | undefined
   /** The number of the other invoice; a draft has none. */
   number?: string | null | undefined
   /** The number of the order that came later. */
@@ -178,6 +180,7 @@ export function useDoubtWords() {
   const { t } = useTranslation()
   const taxWords = useTaxDoubtWords()
   const wordsOf = ({
+    ahead = '',
     number,
     order,
     lines,
@@ -185,6 +188,11 @@ export function useDoubtWords() {
     date,
     rates,
   }: Doubted): Readonly<Record<Doubt, string>> => ({
+    numberAhead: t(
+      'invoices.doubt.numberAhead',
+      'Another program has given {number} already, and your numbers will reach it. Let them begin with something else.',
+      { number: ahead },
+    ),
     billedTwice: t('invoices.doubt.billedTwice', 'Some of it stands on {number} already.', {
       number: number || t('invoices.sources.aDraft', 'a draft'),
     }),
