@@ -1,8 +1,9 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { actingUid, getCurrentUid } from '@/data/auth'
+import { termsOfContact } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { providerPricingSummary } from '@/data/projects'
-import { contentsFor, dayBeforeWork, quoteContents, withQuoteTotals } from '@/data/quotes'
+import { contentsFor, dayBeforeWork, isOrdered, isPast, quoteContents, withQuoteTotals } from '@/data/quotes'
 import { type QuoteSources, resolveQuoteSeed, type SeedResult } from '@/data/quotes/seeds/resolveQuoteSeed'
 import { customAgreements } from '@/data/records/customAgreements'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
@@ -23,7 +24,7 @@ import {
   withVisibleRates,
 } from '../collab/projectAccess'
 import { companyOf, getCompanies, getIssuer } from '../companies'
-import { getAddressBook } from '../contacts'
+import { findContact, getAddressBook, getContacts } from '../contacts'
 import { berlinDay } from '../invoices'
 import { addRecord, getLoaded, getRecord, getRecords, loadRecords } from '../records'
 import { getComputedEntries } from '../time-tracking'
@@ -157,13 +158,18 @@ export async function createQuote(
 
 /**
  * Makes a new draft that offers the same, such as a second try after a quote that was declined or has expired. Where the
- * last day for its deposit is over, that is the one before the work again, and moves with it.
+ * last day for its deposit is over, that is the one before the work again, and moves with it. Once the work is done, the
+ * customer's number for that order stays with it, and the next job has the reference that they always give.
  */
 export function copyQuote(quote: Quote): Quote {
-  const { deposit, ...contents } = quoteContents(withFreeType(quote))
+  const { deposit, poNumber, ...contents } = quoteContents(withFreeType(quote))
   const isOver = !!deposit?.dueDate && deposit.dueDate < berlinDay()
+  const isDone = isOrdered(quote) && isPast(quote, berlinDay())
+  const { customerReference } = termsOfContact(findContact(quote.customerSnapshot?.contactId), getContacts())
+  const reference = isDone ? customerReference : poNumber
   return addQuote({
     ...contents,
+    ...(reference && { poNumber: reference }),
     ...(deposit && { deposit: isOver ? { ...deposit, dueDate: dayBeforeWork(quote) } : deposit }),
   })
 }

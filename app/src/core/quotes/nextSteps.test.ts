@@ -113,6 +113,25 @@ it('asks in a copy for the deposit before the work, where its day is over', asyn
   expect(copyQuote(later).deposit?.dueDate).toBe('2999-02-11')
 })
 
+it("leaves a customer's order number with the job that is done, and keeps it in a copy that changes the order", () => {
+  const { id: contactId } = addContact({
+    name: 'Nordwerk AG',
+    defaultCustomerReference: 'Einkauf 3',
+  })
+  const done: Quote = {
+    id: 'done',
+    status: 'accepted',
+    poNumber: 'PO 7781',
+    leistungsdatumStart: '2026-03-02',
+    customerSnapshot: { name: 'Nordwerk AG' },
+  }
+  const referenceOf = (more: Partial<Quote>) => copyQuote({ ...done, ...more }).poNumber
+  expect(referenceOf({})).toBeUndefined()
+  expect(referenceOf({ customerSnapshot: { contactId } })).toBe('Einkauf 3')
+  expect(referenceOf({ leistungsdatumStart: '2999-03-02' })).toBe('PO 7781')
+  expect(referenceOf({ status: 'expired' })).toBe('PO 7781')
+})
+
 it('plans nobody whom the customer could choose, and has not chosen', async () => {
   const of = (id: string, kind: 'regular' | 'optional', source = 'crew') => ({
     id: `${source} ${id}`,

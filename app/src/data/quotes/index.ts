@@ -56,7 +56,7 @@ export {
 export { withQuoteEvent, withQuoteTotals } from './quoteRecord'
 export { type QuoteStornoCode, QuoteStornoRpcError, quoteStornoError } from './quoteStornoError'
 export { asSold, findRentalOnQuotes, type RentalOnQuotes, type SoldRental } from './rentalOnQuotes'
-export { isThen, periodOf } from './sameDays'
+export { isPast, isThen, periodOf } from './sameDays'
 export { formatQuoteNumber, paymentMethods, type QuoteSettings, quoteSettingsOf } from './settings'
 export {
   applySelfHostedSignature,

@@ -7,6 +7,12 @@ export const periodOf = ({ leistungsdatumStart: start, leistungsdatumEnd: end }:
   end: end || start || '',
 })
 
+/** Whether all days of a quote are over. */
+export function isPast(quote: ServiceDays, today: string): boolean {
+  const { end } = periodOf(quote)
+  return !!end && end < today
+}
+
 /** Whether both are for some of the same days. */
 export function isThen(one: ServiceDays, other: ServiceDays): boolean {
   const { start, end } = periodOf(one)

@@ -6,6 +6,16 @@ import { loadRecords } from '@/core/records'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { MovedDaysNotice } from './MovedDaysNotice'
 
+it('names days that are over, as on the copy for the next job', () => {
+  const onDay = (leistungsdatumStart: string) => (
+    <MovedDaysNotice quote={{ id: 'q', leistungsdatumStart }} onChange={vi.fn()} />
+  )
+  const { container, rerender } = render(onDay('2999-01-14'))
+  expect(container.textContent).toBe('')
+  rerender(onDay('2020-12-03'))
+  expect(container.textContent).toMatch(/are over: .*3\.12\.2020/)
+})
+
 it('offers the days of a shoot that has moved since, and says nothing of one that has not', async () => {
   await loadRecords(customerQuotes)
   const { id: projectId } = createProject({
