@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { pricedLines, sendGearQuote } from '@/core/gear-requests/sendGearQuote'
+import { hasPrice, pricedLines, sendGearQuote } from '@/core/gear-requests/sendGearQuote'
 import { shootDaysOf } from '@/data/gear-requests'
 import { getLocale } from '@/i18n'
 import { linesOfRequest } from '@/shared/components/gear-requests/requestLines'
@@ -18,7 +18,7 @@ export default defineTool({
     items: z
       .array(z.strictObject({ id: z.string(), pricePerDay: z.number().min(0) }))
       .min(1)
-      .describe('Net prices for one unit and day'),
+      .describe('Net prices for one unit and day; 0 lends to a connection for free'),
     message: z.string().max(2000).optional(),
   }),
   output: z.looseObject({ id: z.string(), status: z.string() }),
@@ -34,7 +34,7 @@ export default defineTool({
       if (unknown) throw new ToolError('NOT_FOUND', `There is no item "${unknown.id}" in this request.`)
       const rates = Object.fromEntries(items.map((item) => [item.id, item.pricePerDay]))
       const priced = pricedLines(lines, rates, shootDaysOf(request))
-      if (priced.every(({ finalDailyRate }) => !finalDailyRate))
+      if (!hasPrice(request, lines, rates))
         throw new ToolError('INVALID', 'Name a price for at least one item.')
       const quote = { lines: priced, message, language: getLocale() }
       // No device is here on which the mail could wait.

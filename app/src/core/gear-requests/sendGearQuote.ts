@@ -56,6 +56,17 @@ export const pricedLines = <Line extends { id: string; quantity: number }>(
     return { ...line, finalDailyRate, totalPrice }
   })
 
+/** A stranger's quote names a price. People who know each other lend for free, too, and say so with a 0. */
+export const hasPrice = (
+  { source }: Pick<GearRequest, 'source'>,
+  lines: readonly { id: string }[],
+  rates: Readonly<Record<string, number | null>>,
+): boolean =>
+  lines.some(({ id }) => {
+    const rate = rates[id] ?? null
+    return source === 'public' ? !!rate : rate !== null
+  })
+
 interface GearQuote {
   lines: readonly PricedLine[]
   message: string

@@ -8,7 +8,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatDateSpan, formatDateTime } from '@/shared/utils/dates'
 import { GearRequestItemRow } from './GearRequestItemRow'
-import { answeredLinesOf, netTotalOf } from './requestLines'
+import { answeredLinesOf, isLentForFree, netTotalOf } from './requestLines'
 import { useFreeForRequest } from './useFreeForRequest'
 import { useRequestActions } from './useRequestActions'
 import { useRequestStep } from './useRequestStep'
@@ -108,7 +108,7 @@ export function GearRequestDetails({ request }: { request: GearRequest }) {
           />
         ))}
       </ul>
-      {total > 0 && status !== 'requested' && (
+      {(total > 0 || isLentForFree(request)) && status !== 'requested' && (
         <p className="gear-request-sum">
           {t('gearRequest.netTotal', 'Net total')} <b>{formatCurrency(total, currency, { locale })}</b>
         </p>

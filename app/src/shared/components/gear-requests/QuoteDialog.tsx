@@ -1,5 +1,5 @@
 import { getIssuer } from '@/core/companies'
-import { pricedLines, sendGearQuote, usualRateOf } from '@/core/gear-requests/sendGearQuote'
+import { hasPrice, pricedLines, sendGearQuote, usualRateOf } from '@/core/gear-requests/sendGearQuote'
 import { type GearRequest, shootDaysOf } from '@/data/gear-requests'
 import { useTranslation } from '@/i18n'
 import { FormDialog, TextArea } from '@/shared/components'
@@ -32,8 +32,12 @@ export function QuoteDialog({ request, onClose }: { request: GearRequest; onClos
   const lackOf = useFreeForRequest(request)
   const days = shootDaysOf(request)
   const { currency } = getIssuer()
+  const isPublic = request.source === 'public'
   const first = Object.fromEntries(
-    lines.map(({ id, rate, gearId }) => [id, rate || usualRateOf(gearId) || null]),
+    lines.map(({ id, rate, gearId }) => {
+      const isFree = !isPublic && rate === 0
+      return [id, isFree ? 0 : rate || usualRateOf(gearId) || null]
+    }),
   )
   const priced = (rates: Readonly<Record<string, number | null>>) => pricedLines(lines, rates, days)
   const form = useDraft(
@@ -42,8 +46,13 @@ export function QuoteDialog({ request, onClose }: { request: GearRequest; onClos
       name: 'gearQuote',
       check: ({ rates }) => ({
         rates:
-          priced(rates).every(({ finalDailyRate }) => !finalDailyRate) &&
-          t('gearRequest.needsPrice', 'Enter a price for at least one item.'),
+          !hasPrice(request, lines, rates) &&
+          (isPublic
+            ? t('gearRequest.needsPrice', 'Enter a price for at least one item.')
+            : t(
+                'gearRequest.needsPriceOrZero',
+                'Enter a price for at least one item, or 0 if you lend it for free.',
+              )),
       }),
       save: async (_, { rates, message }) => {
         await sender.keep().catch(() => {}) // The quote goes without it, and the next dialog asks again.

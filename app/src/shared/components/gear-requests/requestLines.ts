@@ -35,6 +35,12 @@ export const answeredLinesOf = (request: GearRequest): RequestLine[] =>
 export const netTotalOf = (lines: readonly RequestLine[]): number =>
   roundMoney(lines.reduce((sum, { status, total }) => (status === 'declined' ? sum : sum + total), 0))
 
+/** Whether somebody lends this to a connection for nothing: then there is a price, and nothing to bill. */
+export function isLentForFree(request: GearRequest): boolean {
+  const lines = answeredLinesOf(request).filter(({ status }) => status === 'accepted')
+  return request.source !== 'public' && lines.some(({ rate }) => rate === 0) && !netTotalOf(lines)
+}
+
 /** What is asked for, whether its requester has an account or not. */
 export function linesOfRequest({
   source,

@@ -65,3 +65,52 @@ it('asks who quotes before a stranger reads an address in the place of their nam
   fireEvent.click(screen.getByRole('button', { name: 'Send quote' }))
   await vi.waitFor(() => expect(told).toEqual(['Ida Holm', 'quote']))
 })
+
+it.each([
+  ['user', 'Enter a price for at least one item, or 0 if you lend it for free.', 1],
+  ['public', 'Enter a price for at least one item.', 0],
+])(
+  'sends a quote of nothing to connections alone, once somebody says so: %s',
+  async (source, fault, sent) => {
+    const answer = async () => ({ error: new Error('offline') }) as never
+    const method = source === 'public' ? 'sendPublicQuote' : 'sendGearRequestQuote'
+    const sendQuote = vi.spyOn(gearRequestService, method).mockClear().mockImplementation(answer)
+    const request = {
+      id: 'r',
+      version: 1,
+      status: 'requested',
+      owner_user_id: 'ida',
+      source,
+      gear_request_items: [{ id: 'camera', item_label: 'Tarn K6', quantity: 1 }],
+      requested_items: [{ id: 'camera', label: 'Tarn K6', quantity: 1 }],
+    }
+    const auth = { user: { displayName: 'Ida' }, actions: {} }
+    render(
+      <appContexts.auth value={{ auth } as unknown as AuthSlice}>
+        <QuoteDialog request={request as unknown as GearRequest} onClose={vi.fn()} />
+      </appContexts.auth>,
+    )
+    const send = screen.getByRole('button', { name: 'Send quote' })
+    fireEvent.click(send)
+    expect(await screen.findByText(fault)).toBeInTheDocument()
+    fireEvent.change(screen.getByLabelText('Tarn K6'), { target: { value: '0' } })
+    await act(async () => fireEvent.click(send))
+    expect(sendQuote).toHaveBeenCalledTimes(sent)
+  },
+)
+
+it.each([
+  [0, []],
+  [90, ['Mark invoiced']],
+])('has nothing to bill once gear is back that was lent for %s a day', (final_daily_rate, steps) => {
+  const item = { id: 'camera', quantity: 1, final_daily_rate, total_price: final_daily_rate }
+  const back = {
+    id: 'r',
+    status: 'returned',
+    owner_user_id: 'ivo',
+    requested_items: [],
+    gear_request_items: [item],
+  }
+  const { result } = renderHook(() => useRequestActions(back as unknown as GearRequest, 'ivo'))
+  expect(result.current.actions.map(({ label }) => label)).toEqual(steps)
+})

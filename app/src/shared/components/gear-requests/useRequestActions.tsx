@@ -16,6 +16,7 @@ import { CounterOfferDialog } from './CounterOfferDialog'
 import { EndedDialog } from './EndedDialog'
 import { QuoteDialog } from './QuoteDialog'
 import { RequestWords, type WordsKind } from './RequestWords'
+import { isLentForFree } from './requestLines'
 import { useRequestStep } from './useRequestStep'
 
 type Opened = 'quote' | 'counter' | WordsKind
@@ -103,7 +104,7 @@ export function useRequestActions(request: GearRequest, uid: string | null) {
       isMain: true,
       run: moveTo('returned'),
     }),
-    ...when(isOwner && status === 'returned', {
+    ...when(isOwner && status === 'returned' && !isLentForFree(request), {
       id: 'completed',
       label: t('gearRequest.invoiced', 'Mark invoiced'),
       isMain: true,
