@@ -1,6 +1,6 @@
 import { toDay } from '@common/wallTime'
 import { getProjectAccess, withVisibleRates } from '@/core/collab'
-import { readGearClashes } from '@/core/owned-gear/clashes'
+import { readGearClashes, readGearShortages } from '@/core/owned-gear/clashes'
 import { getRecords } from '@/core/records'
 import { budgetProvidersOf, buildBudgetSections, sumUpSections } from '@/data/budget'
 import {
@@ -25,6 +25,7 @@ import { providerNames } from './providerNames'
 export function rowsIn(project: Project) {
   const names = { ...providerNames(), project }
   const clashes = readGearClashes(project.id)
+  const shortages = readGearShortages(project.id)
   return (item: GearItem) => {
     const { id, name, quantity, notes, status, providerAssignments = [] } = item
     const details = detailsOf(translate, item)
@@ -33,6 +34,10 @@ export function rowsIn(project: Project) {
       const { others, days = [] } = clashes.get(ownedGearItemId) ?? {}
       return others ? { with: others, days: days.map(toDay) } : []
     })
+    const unitsOutOfService = providerAssignments.reduce((sum, { ownedGearItemId = '' }) => {
+      const { planned = 0, left = 0 } = shortages.get(ownedGearItemId) ?? {}
+      return sum + planned - left
+    }, 0)
     return {
       id,
       name,
@@ -45,6 +50,7 @@ export function rowsIn(project: Project) {
         from: providerAssignments.map((assignment) => resolveProviderDisplayName(assignment, names)),
       }),
       ...(bookedTwice.length && { bookedTwice }),
+      ...(unitsOutOfService > 0 && { unitsOutOfService }),
     }
   }
 }

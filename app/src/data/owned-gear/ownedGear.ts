@@ -38,10 +38,10 @@ export const gearConditions: readonly GearCondition[] = ['mint', 'good', 'fair',
 export const gearStatuses = ['available', 'maintenance', 'lost'] as const
 export type GearStatus = (typeof gearStatuses)[number]
 
-export const conditionOf = ({ condition }: OwnedGearItem): GearCondition =>
+export const conditionOf = ({ condition }: Pick<OwnedGearItem, 'condition'>): GearCondition =>
   gearConditions.find((known) => known === condition) ?? 'good'
 
-export const statusOf = ({ status }: OwnedGearItem): GearStatus =>
+export const statusOf = ({ status }: Pick<OwnedGearItem, 'status'>): GearStatus =>
   gearStatuses.find((known) => known === status) ?? 'available'
 
 /** Nobody can be given it: it is broken, in the workshop or lost. */

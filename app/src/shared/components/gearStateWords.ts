@@ -29,5 +29,5 @@ export function statusLabel(t: Translate, status: GearStatus): string {
 }
 
 /** In which condition an item is, or why nobody can have it: in the workshop or lost. */
-export const stateLabel = (t: Translate, item: OwnedGearItem): string =>
+export const stateLabel = (t: Translate, item: Pick<OwnedGearItem, 'status' | 'condition'>): string =>
   statusOf(item) === 'available' ? conditionLabel(t, conditionOf(item)) : statusLabel(t, statusOf(item))

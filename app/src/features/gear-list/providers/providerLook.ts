@@ -24,7 +24,7 @@ export interface ProviderLook {
   colorOf: (assignment: Partial<ProviderAssignment>) => number | string
   /** What has become of the request for it; missing where nobody has to be asked. */
   requestOf?: (assignment: ProviderAssignment) => RequestLook | undefined
-  /** Says who else has the own gear on the same days; missing where nobody does. */
+  /** Says that own gear was lost or broken, or who else has it on the same days; missing where all is well. */
   clashOf?: (assignment: ProviderAssignment) => string | undefined
   /** The colour that a new assignment remembers. */
   newColorOf: (provider: Partial<ProviderAssignment>) => string

@@ -6,6 +6,7 @@ import { useAppState } from '@/core/state'
 import { countOpenComments } from '@/data/collab/comments/threads'
 import { projectProviderColors, resolveProviderDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
+import { stateLabel } from '@/shared/components/gearStateWords'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useDiffMarks } from '@/shared/hooks/projects/useDiffFilter'
 import { formatDateSpan } from '@/shared/utils/dates'
@@ -43,11 +44,18 @@ export function RowFacts({ children }: { children: ReactNode }) {
     [crew, temporaryCrew, contacts, rentalHouses, currentUserUid, t, embeddedContacts],
   )
   const requestOf = useRequestLook(projectId)
-  const clashes = useGearClashes(projectId)
+  const { clashes, shortages } = useGearClashes(projectId)
   const clashOf = useMemo(
     () =>
-      clashes.size
+      clashes.size || shortages.size
         ? ({ ownedGearItemId = '' }: ProviderAssignment) => {
+            const short = shortages.get(ownedGearItemId)
+            if (short) {
+              const { left, planned } = short
+              return left
+                ? t('provider.fewerLeft', 'Only {left} of {planned} in service', { left, planned })
+                : stateLabel(t, short)
+            }
             const clash = clashes.get(ownedGearItemId)
             return (
               clash &&
@@ -58,7 +66,7 @@ export function RowFacts({ children }: { children: ReactNode }) {
             )
           }
         : undefined,
-    [clashes, t],
+    [clashes, shortages, t],
   )
   const look = useMemo(() => {
     const byIdentity = new Map<string, string>()

@@ -47,7 +47,7 @@ import { formatDate } from '@/shared/utils/dates'
 import { formatAmount } from '@/shared/utils/readAmount'
 import { GearLabel } from '../labels/GearLabel'
 import { labelledItems, labelOfItem } from '../labels/gearLabels'
-import { type NamedPlace, unitsAtHome, useGearFacts } from '../list/gearFacts'
+import { type NamedPlace, placesOf, unitsAtHome, useGearFacts } from '../list/gearFacts'
 import type { useGearRemoval } from '../list/useGearRemoval'
 import { PlaceLink, Whereabouts } from '../list/Whereabouts'
 import { isValueEstimated, valueEachOf } from '../valueEach'
@@ -85,7 +85,7 @@ function damageOf({ id }: ListedGear, places: readonly NamedPlace[]): string {
 
 /** Where an item is, and whether somebody has it who brings it back. */
 function useWhereabouts(item: ListedGear) {
-  const places = useGearFacts().places.get(item.id) ?? []
+  const places = placesOf(item, useGearFacts())
   return { places, atHome: unitsAtHome(item, places), isOut: places.some(({ rentalId }) => rentalId) }
 }
 const dueText = (t: Translate, { isLate, until }: NamedPlace) =>

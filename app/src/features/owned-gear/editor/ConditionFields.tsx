@@ -56,7 +56,7 @@ export function ConditionFields({ item, category, set }: GearFormPart & { catego
           {log.map(({ id, to, date, notes }) => (
             <li key={id}>
               <span>
-                {[conditionLabel(t, conditionOf({ id, condition: to })), conditionNote(t, notes)]
+                {[conditionLabel(t, conditionOf({ condition: to })), conditionNote(t, notes)]
                   .filter(Boolean)
                   .join(': ')}
               </span>

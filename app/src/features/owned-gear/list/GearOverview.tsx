@@ -9,7 +9,7 @@ import { getCurrencySign } from '@/shared/utils/currency'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { formatAmount } from '@/shared/utils/readAmount'
 import { isValueEstimated } from '../valueEach'
-import { type NamedPlace, unitsAtHome, useGearFacts } from './gearFacts'
+import { type NamedPlace, placesOf, unitsAtHome, useGearFacts } from './gearFacts'
 import { worthOf } from './gearFilter'
 
 /** More blocks would not fit beside their number. */
@@ -43,7 +43,7 @@ export function GearOverview({ items }: { items: readonly ListedGear[] }) {
       items.reduce((total, item) => total + unitsOf(item), 0)
     const byPlace = new Map<string, NamedPlace>()
     for (const item of items) {
-      for (const place of (!isOutOfService(item) && places.get(item.id)) || []) {
+      for (const place of isOutOfService(item) ? [] : placesOf(item, { places })) {
         const units = place.units + (byPlace.get(place.id)?.units ?? 0)
         byPlace.set(place.id, { ...place, units })
       }

@@ -90,7 +90,7 @@ function Items({ tabs }: { tabs: ReactNode }) {
     groups: useCallback(
       (entries: readonly ListedGear[]) =>
         groupGear(entries, order, categoryName).map((group) => {
-          const value = worthOf(group.entries)
+          const value = worthOf(group.entries, entries)
           return { ...group, cells: { value: value > 0 && formatAmount(value, locale) } }
         }),
       [order, categoryName, locale],

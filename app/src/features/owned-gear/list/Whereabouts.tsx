@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Provider } from '@/shared/components'
 import { conditionLabel, stateLabel } from '@/shared/components/gearStateWords'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
-import { type NamedPlace, unitsAtHome, useGearFacts } from './gearFacts'
+import { type NamedPlace, placesOf, unitsAtHome, useGearFacts } from './gearFacts'
 
 /** One place, with the count before it where an item has several units. */
 export function Place({ place, showsCount }: { place: NamedPlace; showsCount: boolean }) {
@@ -38,7 +38,7 @@ export const PlaceLink = ({ place, showsCount }: { place: NamedPlace; showsCount
 /** Where the units of an item are today. */
 export function Whereabouts({ item }: { item: ListedGear }) {
   const { t } = useTranslation()
-  const places = useGearFacts().places.get(item.id) ?? []
+  const places = placesOf(item, useGearFacts())
   const status = statusOf(item)
   const atHome = unitsAtHome(item, places)
   const showsCount = countUnits(item) > 1

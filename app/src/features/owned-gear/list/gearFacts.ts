@@ -37,6 +37,10 @@ export const unitsAtHome = (item: ListedGear, places: readonly GearPlace[] = [])
     ? 0
     : Math.max(0, countUnits(item) - item.__partUnits - places.reduce((sum, place) => sum + place.units, 0))
 
+/** Where units of an item are. A project may go on planning with more than there are, as after a theft. */
+export const placesOf = (item: ListedGear, { places }: Pick<GearFacts, 'places'>): readonly NamedPlace[] =>
+  (places.get(item.id) ?? []).map((place) => ({ ...place, units: Math.min(place.units, countUnits(item)) }))
+
 const nothing: GearFacts = { places: new Map(), uses: new Map(), projects: new Map(), sets: new Map() }
 
 export const GearFactsContext = createContext(nothing)

@@ -89,8 +89,8 @@ export function attributeChoices(items: readonly ListedGear[]): AttributeChoice[
 export const replacementOf = (item: ListedGear): number =>
   Math.max(0, valueEachOf(item) ?? 0) * countUnits(item)
 
-/** What a list would cost today. What is lost or deleted counts only among its like. */
-export function worthOf(items: readonly ListedGear[]): number {
-  const there = items.filter(isOwnedGearThere)
-  return (there.length ? there : items).reduce((sum, item) => sum + replacementOf(item), 0)
+/** What items of a list would cost today. What is lost or deleted counts only where nothing else is listed. */
+export function worthOf(items: readonly ListedGear[], list = items): number {
+  const counted = list.some(isOwnedGearThere) ? items.filter(isOwnedGearThere) : items
+  return counted.reduce((sum, item) => sum + replacementOf(item), 0)
 }

@@ -35,4 +35,6 @@ it('adds no lost gear to what the rest would cost', () => {
   const [cheap, , dear] = register as [ListedGear, ListedGear, ListedGear]
   const lost = { ...dear, status: 'lost' }
   expect([worthOf([cheap, lost]), worthOf([lost])]).toEqual([replacementOf(cheap), replacementOf(dear)])
+  // The groups of a list add up to the whole.
+  expect(worthOf([lost], [cheap, lost])).toBe(0)
 })
