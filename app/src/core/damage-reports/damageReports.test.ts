@@ -18,6 +18,7 @@ import {
   noteProjectReturn,
   setConditionAfter,
   takeBackProjectReturn,
+  withoutReported,
 } from '../owned-gear/returns'
 import {
   addDamageReport,
@@ -25,7 +26,7 @@ import {
   editDamageReport,
   voidDamageReportAfterRecovery,
 } from './damageReports'
-import { damagedGearOfReport } from './gearOfReport'
+import { damagedGearOfReport, reportBeforeReturn } from './gearOfReport'
 import { billLostItems, voidLostItem } from './lostItems'
 
 const begin = () => createDamageReport({ projectId: 'p' })
@@ -224,5 +225,30 @@ test('asks for no condition that a return has asked for', () => {
   )
   const billed = getRecord(damageReports, reportIdOfRow('p', 'c')) as DamageReport
   expect(billed.affected_items).not.toContain(cells.id)
+  expect(damagedGearOfReport(billed)).toEqual([])
+})
+
+test('leaves what was stolen during a shoot to its report when the rest comes back', () => {
+  const pair = gearOf({ quantity: 2, serial_numbers: ['V-1', 'V-2'] })
+  const lens = gearOf({})
+  const projectId = 'van'
+  const report = addDamageReport({
+    ...createDamageReport({ projectId }),
+    damage_type: 'stolen',
+    affected_items: [pair.id, lens.id],
+    affected_serials: ['V-1'],
+    status: 'submitted',
+  })
+  answer(report.id, damagedGearOfReport(report), true)
+  const missing = [pair, lens].map(({ id }) => ({ gearId: id, condition: 'missing' as const, count: 1 }))
+  expect(missing.map((damage) => reportBeforeReturn(projectId, damage)?.id)).toEqual([report.id, report.id])
+  expect(withoutReported(projectId, missing)).toEqual([])
+  // The other camera is missing, too: nobody has reported that.
+  expect(reportBeforeReturn(projectId, { gearId: pair.id, condition: 'missing', count: 2 })).toBeUndefined()
+
+  const row = { rowId: pair.id, name: 'Camera', quantity: 1, price: 900, ownedGearId: pair.id }
+  billLostItems({ id: projectId, name: '' }, [row], '')
+  const billed = getRecord(damageReports, reportIdOfRow(projectId, pair.id)) as DamageReport
+  expect(affectedItemsOf(billed, getRecords(ownedGear))).not.toContain(pair.id)
   expect(damagedGearOfReport(billed)).toEqual([])
 })

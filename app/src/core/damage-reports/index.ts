@@ -1,5 +1,5 @@
 // Writes damage reports.
 
 export * from './damageReports'
-export { damagedGearOfReport } from './gearOfReport'
+export { damagedGearOfReport, reportBeforeReturn } from './gearOfReport'
 export * from './lostItems'

@@ -1,12 +1,12 @@
 import { roundMoney } from '@common/money'
 import { createDamageReport, reportIdOfRow, severityOfLoss } from '@/data/damage-reports'
-import { itemIdsSince } from '@/data/owned-gear'
 import { billingDrafts } from '@/data/records/billingDrafts'
 import { type DamageReport, damageReports } from '@/data/records/damageReports'
 import { ownedGear } from '@/data/records/ownedGear'
 import { getUserCurrency } from '@/shared/utils/currency'
 import { stableId } from '@/shared/utils/stableId'
 import type { Project } from '@/types'
+import { itemIdsAfter } from '../owned-gear/returns'
 import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
 import { addDamageReport, voidDamageReportAfterRecovery } from './damageReports'
 
@@ -49,7 +49,7 @@ export const billLostItems = (
           description: `${item.quantity}× ${item.name}`,
           estimated_repair_cost: total,
           currency: getUserCurrency(),
-          affected_items: own ? itemIdsSince(own, projectId) : [],
+          affected_items: own ? itemIdsAfter(own, projectId, item.quantity) : [],
           responsible_party: responsible,
         })
       }

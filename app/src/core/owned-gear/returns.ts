@@ -4,9 +4,11 @@ import {
   countUnits,
   isOwnedGearDeleted,
   itemIdOfUnit,
+  itemIdsSince,
   partUnits,
   rejoinUnits,
   serialsOf,
+  statusOf,
   type UnitChoice,
   withCondition,
   withoutCondition,
@@ -136,15 +138,25 @@ export const takeBackProjectReturn = (projectId: string, found: readonly FoundDa
   }, apart)
 
 /** The units of an item that damage reports of a job have made items of their own. */
-function countReported({ units_apart = [] }: OwnedGearItem, jobId: string): number {
+function reportedUnits({ units_apart = [] }: OwnedGearItem, jobId: string) {
   const reports = getRecords(damageReports).filter(
     ({ project_id, subrental_id }) => project_id === jobId || subrental_id === jobId,
   )
-  return units_apart.reduce(
-    (sum, { since, count }) => (reports.some(({ id }) => id === since) ? sum + count : sum),
-    0,
-  )
+  return units_apart.filter(({ since }) => reports.some(({ id }) => id === since))
 }
+
+const sumOfUnits = (parts: readonly { count: number }[]) => parts.reduce((sum, { count }) => sum + count, 0)
+
+/** The ids of `count` units that a project has lost or broken, noted by its return or by a report before that. */
+export function itemIdsAfter(item: OwnedGearItem, projectId: string, count: number): string[] {
+  const reported = reportedUnits(item, projectId)
+  const ids = reported.map(({ id }) => id)
+  return sumOfUnits(reported) < count ? [...ids, ...itemIdsSince(item, projectId)] : ids
+}
+
+/** Whether the whole item is missing, and somebody has said so before. */
+export const isKnownLost = (item: OwnedGearItem, { condition }: Pick<FoundDamage, 'condition'>): boolean =>
+  condition === 'missing' && statusOf(item) === 'lost'
 
 /**
  * What a return has found, without units that were reported before the gear came back: their condition is known, and the
@@ -154,9 +166,10 @@ export const withoutReported = (jobId: string, found: readonly FoundDamage[]): F
   found.flatMap((damage) => {
     const { gearId, unit, count = 1 } = damage
     const item = getRecord(ownedGear, gearId)
+    if (item && isKnownLost(item, damage)) return []
     if (!item?.units_apart?.length) return damage
     if (unit) return itemIdOfUnit(gearId, unit.serial, getRecords(ownedGear)) === gearId ? damage : []
-    const reported = countReported(item, jobId)
+    const reported = sumOfUnits(reportedUnits(item, jobId))
     return reported < count ? { ...damage, count: count - reported } : []
   })
 

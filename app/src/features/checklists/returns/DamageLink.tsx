@@ -1,5 +1,6 @@
 import { Link } from 'react-router'
-import { useRecord } from '@/core/records'
+import { reportBeforeReturn } from '@/core/damage-reports'
+import { useRecord, useRecords } from '@/core/records'
 import type { ReturnRow } from '@/data/checklists'
 import { damageStatusName, reportIdOfRow } from '@/data/damage-reports'
 import { itemIdsSince } from '@/data/owned-gear'
@@ -30,11 +31,14 @@ const aboutLent = ({ name, quantity, item: { serial_numbers: serials = [] } }: R
 export function DamageLink({ projectId, row, condition, owner }: DamageLinkProps) {
   const { t } = useTranslation()
   const id = reportIdOfRow(projectId, row.id)
-  const report = useRecord(damageReports, id)
+  const reports = useRecords(damageReports)
   const own = useRecord(ownedGear, row.list === 'owned' ? row.id : '')
+  const report =
+    reports.find((known) => known.id === id) ??
+    reportBeforeReturn(projectId, { gearId: row.id, condition, count: row.quantity })
   if (report) {
     return (
-      <Link to={`/damage-reports/${id}`}>
+      <Link to={`/damage-reports/${report.id}`}>
         {t('damageReports.one', 'Damage report')}: {damageStatusName(t, report.status)}
       </Link>
     )
