@@ -27,7 +27,7 @@ import {
   voidDamageReportAfterRecovery,
 } from './damageReports'
 import { damagedGearOfReport, reportBeforeReturn } from './gearOfReport'
-import { billLostItems, voidLostItem } from './lostItems'
+import { billLostItems, noteTurnedUp, voidLostItem } from './lostItems'
 
 const begin = () => createDamageReport({ projectId: 'p' })
 
@@ -228,7 +228,7 @@ test('asks for no condition that a return has asked for', () => {
   expect(damagedGearOfReport(billed)).toEqual([])
 })
 
-test('leaves what was stolen during a shoot to its report when the rest comes back', () => {
+test('leaves what was stolen during a shoot to its report when the rest comes back', async () => {
   const pair = gearOf({ quantity: 2, serial_numbers: ['V-1', 'V-2'] })
   const lens = gearOf({})
   const projectId = 'van'
@@ -251,4 +251,13 @@ test('leaves what was stolen during a shoot to its report when the rest comes ba
   const billed = getRecord(damageReports, reportIdOfRow(projectId, pair.id)) as DamageReport
   expect(affectedItemsOf(billed, getRecords(ownedGear))).not.toContain(pair.id)
   expect(damagedGearOfReport(billed)).toEqual([])
+  await voidLostItem(projectId, pair.id)
+
+  // The thief keeps the lens for some weeks longer.
+  await noteTurnedUp(projectId, pair.id)
+  expect(getRecord(ownedGear, pair.id)).toMatchObject({ quantity: 2, serial_numbers: ['V-2', 'V-1'] })
+  expect(getRecord(damageReports, report.id)?.status).toBe('submitted')
+  await noteTurnedUp(projectId, lens.id)
+  expect(getRecord(ownedGear, lens.id)?.status).toBe('available')
+  expect(getRecord(damageReports, report.id)?.status).toBe('voided')
 })

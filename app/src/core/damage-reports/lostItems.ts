@@ -1,14 +1,15 @@
 import { roundMoney } from '@common/money'
-import { createDamageReport, reportIdOfRow, severityOfLoss } from '@/data/damage-reports'
+import { affectedItemsOf, createDamageReport, reportIdOfRow, severityOfLoss } from '@/data/damage-reports'
 import { billingDrafts } from '@/data/records/billingDrafts'
 import { type DamageReport, damageReports } from '@/data/records/damageReports'
 import { ownedGear } from '@/data/records/ownedGear'
 import { getUserCurrency } from '@/shared/utils/currency'
 import { stableId } from '@/shared/utils/stableId'
 import type { Project } from '@/types'
-import { itemIdsAfter } from '../owned-gear/returns'
-import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
-import { addDamageReport, voidDamageReportAfterRecovery } from './damageReports'
+import { itemIdsAfter, takeBackCondition } from '../owned-gear/returns'
+import { addRecord, getRecord, getRecords, inOneStep, updateRecord } from '../records'
+import { addDamageReport, canEditReport, voidDamageReportAfterRecovery } from './damageReports'
+import { reportBeforeReturn } from './gearOfReport'
 
 export interface LostItem {
   /** Id of the row in the return checklist. */
@@ -107,4 +108,20 @@ export async function voidLostItem(projectId: string, rowId: string): Promise<vo
       apart,
     )
   }
+}
+
+/**
+ * Own gear that was reported gone before the return of its project has turned up after it. Its report is void once
+ * nothing that it names is gone, unless the insurer has settled it.
+ */
+export async function noteTurnedUp(projectId: string, gearId: string): Promise<void> {
+  const found = { gearId, condition: 'missing' as const }
+  const report = reportBeforeReturn(projectId, found)
+  if (!report || canEditReport(report)) return
+  takeBackCondition(report.id, [found])
+  if (report.status === 'resolved' || report.status === 'rejected') return
+  const damageReport = getRecord(damageReports, report.id)
+  const gone = getRecords(ownedGear).filter(({ status }) => status === 'lost')
+  const named = damageReport ? affectedItemsOf(damageReport, getRecords(ownedGear)) : []
+  if (!gone.some(({ id }) => named.includes(id))) await voidDamageReportAfterRecovery({ damageReport })
 }

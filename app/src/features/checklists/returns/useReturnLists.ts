@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { noteTurnedUp } from '@/core/damage-reports'
 import { noteProjectReturn, takeBackProjectReturn } from '@/core/owned-gear/returns'
 import { findProject, updateProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
@@ -119,12 +120,14 @@ export function useReturnLists(projectId: string) {
       count = 1,
     ) => {
       const { list: before, change } = kind === 'owned' ? owned : rental
+      const wasMissing = before?.items.some((item) => item.id === id && item.condition === 'missing')
       const row = { name, quantity, houseId, supplier }
       const isPart = condition && condition !== 'ok' && quantity > 1
       change((list) => setReturnCondition(list, id, condition, row, isPart ? count : undefined))
       if (kind !== 'owned' || !before?.isFinalized || condition === 'missing') return
       // What turns up after the return was never lost.
       takeBackProjectReturn(projectId, [{ gearId: id, condition: 'missing' }])
+      if (wasMissing) void noteTurnedUp(projectId, id)
       if (condition === 'damaged')
         noteProjectReturn({ id: projectId, name: findProject(projectId)?.name ?? '' }, [
           { gearId: id, condition },
