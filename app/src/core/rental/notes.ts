@@ -28,6 +28,7 @@ import {
   withPartCondition,
 } from '@/data/rental'
 import { generateId } from '@/shared/utils/generateId'
+import { placeLine } from '@/shared/utils/placeLine'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { changeWearLog } from '../owned-gear'
@@ -182,8 +183,8 @@ export function damagedGearOf(id: string, ref: NoteRef): FoundDamage[] {
 
 /** Whoever lends the gear, as the papers of its handover name them. */
 export function noteOwner(rental: RentalTransaction): NonNullable<NoteFacts['owner']> {
-  const { name, street, postalCode, city, phone, email } = lenderOf(rental)
-  const lines = [street, `${postalCode} ${city}`, phone, email]
+  const { name, street, postalCode, city, countryCode, phone, email } = lenderOf(rental)
+  const lines = [street, placeLine({ postalCode, city, countryCode }), phone, email]
   return { name, lines: lines.flatMap((line) => line?.trim() || []) }
 }
 

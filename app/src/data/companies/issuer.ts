@@ -3,6 +3,7 @@ import type { MailDefaults } from '@/data/records/preference-sections/invoiceEma
 import type { Preferences } from '@/data/records/preferences'
 import type { UserProfile } from '@/data/user/userProfile'
 import { toIsoDay } from '@/shared/utils/dates'
+import { placeLine } from '@/shared/utils/placeLine'
 import { normalizeProfileFinancials } from './financials'
 import { mailFilesIn, type StandingMailFile } from './mailFiles'
 import { usualVatRateOf } from './vatRates'
@@ -175,7 +176,7 @@ export function renderImpressumText(issuer: Issuer, language: 'de' | 'en'): stri
     value && `${words[name][language]} ${value}`
   return [
     issuer.name,
-    `${issuer.street}, ${issuer.postalCode} ${issuer.city}`,
+    `${issuer.street}, ${placeLine(issuer)}`,
     [issuer.registerCourt, issuer.registerNumber].filter(Boolean).join(' '),
     named('managers', issuer.managers),
     named('vatId', issuer.ustIdNr),

@@ -1,5 +1,6 @@
 import type { Contact } from '@/data/records/contacts'
 import { countryName, findCountryCode, readCountry } from '@/shared/utils/countries'
+import { hasNumberFirst } from '@/shared/utils/placeLine'
 
 export interface ParsedAddress {
   street: string
@@ -52,8 +53,11 @@ export const splitStreet = (line: string): { street: string; houseNumber: string
 export const streetLine = ({
   street,
   houseNumber,
-}: Partial<Pick<Contact, 'street' | 'houseNumber'>>): string =>
-  [street, houseNumber].filter((part) => part?.trim()).join(' ')
+  countryCode,
+}: Partial<Pick<Contact, 'street' | 'houseNumber' | 'countryCode'>>): string =>
+  (hasNumberFirst(countryCode) ? [houseNumber, street] : [street, houseNumber])
+    .filter((part) => part?.trim())
+    .join(' ')
 
 /** "8001 Zürich, CH": behind five digits most codes are provinces of Italy, such as "55100 Lucca, LU". */
 const isCodeBehind = (postalCode: string) =>

@@ -4,6 +4,7 @@ import type { Contact } from '@/data/records/contacts'
 import type { TaxTreatment } from '@/data/records/invoices'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { countryName } from '@/shared/utils/countries'
+import { cityWithState, placeLine } from '@/shared/utils/placeLine'
 
 interface AddressParts {
   street: string
@@ -36,9 +37,9 @@ const countryOf = (code: string, { customerLanguage = 'de' }: Partial<Contact>):
 
 /** The address of a contact as text, also of older ones that have it in one line. A country alone is no address. */
 export function addressTextOf(contact: Partial<Contact>): string {
-  const { street, houseNumber, zip, city, country, countryCode } = prefillContactAddress(contact)
-  const place = [zip, city].filter(Boolean).join(' ')
-  const lines = [streetLine({ street, houseNumber }), place].filter((line) => line.trim())
+  const { street, houseNumber, zip, city, state, country, countryCode } = prefillContactAddress(contact)
+  const place = placeLine({ postalCode: zip, city: cityWithState(city, state, countryCode), countryCode })
+  const lines = [streetLine({ street, houseNumber, countryCode }), place].filter((line) => line.trim())
   return lines.length ? [...lines, country || countryOf(countryCode, contact)].filter(Boolean).join('\n') : ''
 }
 

@@ -1,5 +1,6 @@
 import type { Translate } from '@/i18n'
 import { getFormattingLocale } from '@/shared/utils/numberFormat'
+import { getUserUnits } from '@/shared/utils/units'
 import { moonLabel, type WeatherIcon, weatherKindOf } from './weatherCodes'
 
 /** Parallel lists, one entry for each day. */
@@ -60,16 +61,23 @@ export function mapForecastDays(
   })
 }
 
-/** "Rain · 2–7 °C · 9 mm · 35 km/h": what is worth a word. */
-export function forecastText(day: ForecastDay, t: Translate): string {
+/** "Rain · 2–7 °C · 9 mm · 35 km/h", or "Rain · 36–45 °F · 0.35 in · 22 mph": what is worth a word. */
+export function forecastText(day: ForecastDay, t: Translate, units = getUserUnits()): string {
   const { tempMin, tempMax, precipitation, windMax, weather } = day
+  const isMetric = units === 'metric'
+  const degrees = (celsius: number) => Math.round(isMetric ? celsius : celsius * 1.8 + 32)
+  const rain = isMetric ? precipitation : Math.round((precipitation / 25.4) * 100) / 100
   return [
     weather.label(t),
     Number.isFinite(tempMin) && Number.isFinite(tempMax)
-      ? `${Math.round(tempMin)}–${Math.round(tempMax)} °C`
+      ? `${degrees(tempMin)}–${degrees(tempMax)} ${isMetric ? '°C' : '°F'}`
       : '',
-    precipitation > 0 ? `${precipitation.toLocaleString(getFormattingLocale())} mm` : '',
-    windMax !== null && windMax >= 30 ? `${Math.round(windMax)} km/h` : '',
+    rain > 0 ? `${rain.toLocaleString(getFormattingLocale())} ${isMetric ? 'mm' : 'in'}` : '',
+    windMax !== null && windMax >= 30
+      ? isMetric
+        ? `${Math.round(windMax)} km/h`
+        : `${Math.round(windMax / 1.609344)} mph`
+      : '',
   ]
     .filter(Boolean)
     .join(' · ')

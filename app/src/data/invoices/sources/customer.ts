@@ -14,6 +14,7 @@ import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { readCountry } from '@/shared/utils/countries'
+import { cityWithState } from '@/shared/utils/placeLine'
 import type { Project } from '@/types'
 import { normalizeCompanyName } from '../eInvoiceDirection'
 
@@ -58,9 +59,10 @@ export function customerSnapshotFromContact(
   const isConsumer = contact.customerType === 'consumer'
   const employer = isConsumer || isCompany(contact) ? undefined : contact.company?.trim()
   const company = employerOf(contact, contacts)
-  const { street, houseNumber, zip, city, ...place } = prefillContactAddress(
+  const { street, houseNumber, zip, city, state, ...place } = prefillContactAddress(
     company && !hasAddress(contact) ? company : contact,
   )
+  const countryCode = countryCodeOf(place, home)
   const ustIdNr = contact.vat_id || company?.vat_id
   const customerNumber = contact.customerNumber || company?.customerNumber
   const language = contact.customerLanguage || company?.customerLanguage || home.language
@@ -68,10 +70,10 @@ export function customerSnapshotFromContact(
     name: (employer && (company?.name ?? employer)) || contact.name,
     ...(employer && employer !== contact.name && { contact: contact.name }),
     email: emailsOf(contact)[0] ?? '',
-    street: streetLine({ street, houseNumber }),
+    street: streetLine({ street, houseNumber, countryCode }),
     postalCode: zip,
-    city,
-    countryCode: countryCodeOf(place, home),
+    city: cityWithState(city, state, countryCode),
+    countryCode,
     ...(ustIdNr && { ustIdNr }),
     ...(customerNumber && { customerNumber }),
     customerType: isConsumer ? 'consumer' : 'business',

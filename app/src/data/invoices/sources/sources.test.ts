@@ -65,6 +65,16 @@ it.each([
   expect(rules.customerSnapshotFromContact({ id: 'c', name: 'C', ...place }).countryCode).toBe(countryCode)
 })
 
+it('addresses a letter as its country does', () => {
+  const vine = { street: 'Vine St', houseNumber: '1201', zip: '90038', city: 'Los Angeles', state: 'CA' }
+  expect(rules.customerSnapshotFromContact({ id: 'h', name: 'H', ...vine, countryCode: 'US' })).toMatchObject(
+    {
+      street: '1201 Vine St',
+      city: 'Los Angeles, CA',
+    },
+  )
+})
+
 it.each<[string, Partial<Contact> | null, string, string]>([
   ['nobody has noted', null, 'en', 'GB'],
   ['the contacts know by name alone', {}, 'en', 'GB'],

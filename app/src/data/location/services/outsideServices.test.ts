@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { mapForecastDays } from '@/data/weather'
+import { forecastText, mapForecastDays } from '@/data/weather'
 import { getDeviceLocation } from './deviceLocation'
 import { findHospitals } from './findHospitals'
 import { geocodeAddress } from './geocodeAddress'
@@ -122,6 +122,10 @@ test('a forecast may lack its wind and moon', () => {
     { date: '2027-03-01', tempMax: 7.4, windMax: null, moon: null, weather: { icon: 'thunderstorm' } },
   ])
   expect(mapForecastDays(null)).toEqual([])
+  const [stormy] = mapForecastDays({ daily: { ...daily, windspeed_10m_max: [40] } })
+  const read = (units: 'metric' | 'imperial') => stormy && forecastText(stormy, (_, text) => text, units)
+  expect(read('metric')).toContain('2–7 °C · 9 mm · 40 km/h')
+  expect(read('imperial')).toContain('35–45 °F · 0.35 in · 25 mph')
 })
 
 test('the map is asked about a place once a day, also where it knows none, and again after a failure', async () => {

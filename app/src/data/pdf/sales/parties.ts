@@ -1,4 +1,5 @@
 import { countryName } from '@/shared/utils/countries'
+import { placeLine } from '@/shared/utils/placeLine'
 import type { ComposerCustomer, ComposerPayload, ComposerSeller } from './composerPayload'
 
 const filled = (lines: readonly (string | undefined)[]): string[] =>
@@ -13,7 +14,7 @@ function placeLines(
   locale: string,
 ): string[] {
   const isAbroad = !!countryCode && countryCode !== (homeCountry || 'DE')
-  const place = filled([postalCode, city]).join(' ')
+  const place = placeLine({ postalCode, city, countryCode: countryCode || homeCountry })
   const known = place ? [street, place] : (address ?? street ?? '').split('\n')
   return filled([...known, isAbroad ? countryName(countryCode, locale) : ''])
 }

@@ -5,7 +5,7 @@ import { type Coordinates, distanceBetween, mapsAppLink } from '@/data/location'
 import { getDeviceLocation } from '@/data/location/services/deviceLocation'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
-import { formatQuantity } from '@/shared/utils/quantity'
+import { formatDrive } from '@/shared/utils/formatDrive'
 import './NextStop.css'
 
 interface NextStopProps {
@@ -29,10 +29,9 @@ export function NextStop({ nowState, points }: NextStopProps) {
     setIsLocating(true)
     try {
       const { latitude, longitude } = await getDeviceLocation()
-      const km = distanceBetween({ lat: latitude, lng: longitude }, point)
       setDistance(
-        t('callSheets.brief.distance', '{km} km from here, in a straight line', {
-          km: formatQuantity(km < 10 ? Math.round(km * 10) / 10 : Math.round(km)),
+        t('callSheets.brief.distance', '{distance} from here, in a straight line', {
+          distance: formatDrive(distanceBetween({ lat: latitude, lng: longitude }, point)),
         }),
       )
     } catch {

@@ -4,6 +4,7 @@ import type { Contact } from '@/data/records/contacts'
 import type { Translate } from '@/i18n'
 import { countryName } from '@/shared/utils/countries'
 import { normalizeDietaryProfile } from '@/shared/utils/dietaryProfile'
+import { placeLine } from '@/shared/utils/placeLine'
 
 /** An address by its lines. */
 export const addressOf = (contact: Contact, locale: string): string[] => {
@@ -11,7 +12,7 @@ export const addressOf = (contact: Contact, locale: string): string[] => {
   if (city && !street && !zip) return [] // The slate above has the city already.
   const lines = [
     streetLine(contact),
-    [zip, city].filter(Boolean).join(' '),
+    placeLine({ postalCode: zip, city, countryCode }),
     [state, countryName(countryCode, locale) || country].filter(Boolean).join(', '),
   ].filter(Boolean)
   return lines.length ? lines : (address?.split('\n') ?? [])

@@ -1,6 +1,7 @@
 import type { CustomerSnapshot } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { countryName } from '@/shared/utils/countries'
+import { placeLine } from '@/shared/utils/placeLine'
 import { Button } from '..'
 
 interface CustomerSectionProps {
@@ -14,7 +15,7 @@ export function CustomerSection({ customer, onChange }: CustomerSectionProps) {
   const { t, locale } = useTranslation()
   const { name, contact, street, postalCode, city, countryCode } = customer ?? {}
   const country = countryCode && countryCode !== 'DE' ? countryName(countryCode, locale) : ''
-  const address = [contact, street, [postalCode, city].filter(Boolean).join(' '), country]
+  const address = [contact, street, placeLine({ postalCode, city, countryCode }), country]
   return (
     <section className="who" aria-label={t('invoices.customer.title', 'Customer')}>
       <div className="grow">
