@@ -96,6 +96,20 @@ it.each([
   },
 )
 
+it('tells projects of one name apart by their days', async () => {
+  const yearly = ['2026-01-12', '2027-01-11'].map((start) => ({
+    ...project(start, 'Exercise', []),
+    client: 'Hallig Film',
+    temporaryGear: [],
+    shootSchedule: { prepPeriods: [], shootingPeriods: [{ id: start, start, end: start }], returnDays: [] },
+  }))
+  const found = await findRecords({ ...nothing, projects: yearly, devices: [] }, ['exercise'], signal)
+  const context = { t: (_: string, text: string) => text, query: 'exercise', found, others: [], commands: [] }
+  const [section] = querySources(context as unknown as SearchContext)
+  const details = section?.items.map(({ detail }) => detail)
+  expect(details?.sort()).toEqual(['Hallig Film, 11.1.2027', 'Hallig Film, 12.1.2026'])
+})
+
 it('corrects the names of pages too, after those of records', () => {
   const corpus = { words: ['alexa'], written: new Map([['alexa', 'ALEXA']]), text: 'alexa' }
   const withPages = withLabels(corpus, ['Calendar', 'Alexa'])

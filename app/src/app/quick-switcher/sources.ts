@@ -1,6 +1,6 @@
 import { Clock, Folder, Library, ListChecks, Package, Search, Users, Warehouse } from 'lucide-react'
 import type { SearchHit } from '@/core/search'
-import { camerasOf, categoryDisplayName } from '@/data/projects'
+import { camerasOf, categoryDisplayName, summaryOf } from '@/data/projects'
 import { getLocale, type Translate } from '@/i18n'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { createSearchBus, type SearchSection } from '../hooks/quickSwitcherFilters'
@@ -56,12 +56,16 @@ bus.register({
   sectionLabel: (t) => t('quickSwitcher.projects', 'Projects'),
   visibleWhen: isTyping,
   run: ({ t, found }) =>
-    found.projects.map(({ id, name, client, archived }) => ({
-      id,
-      label: name || t('project.untitled', 'Untitled project'),
-      detail: joined(client, archived && t('archived.title', 'Archived')),
+    found.projects.map((project) => ({
+      id: project.id,
+      label: project.name || t('project.untitled', 'Untitled project'),
+      detail: joined(
+        project.client,
+        summaryOf(project).dateText,
+        project.archived && t('archived.title', 'Archived'),
+      ),
       icon: Folder,
-      to: `/project/${encodeURIComponent(id)}`,
+      to: `/project/${encodeURIComponent(project.id)}`,
     })),
 })
 bus.register({
