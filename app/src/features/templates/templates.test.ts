@@ -250,6 +250,7 @@ it('knows what a colleague borrowed from the user as own gear, and what others l
     _sharedFromUserId,
     ownedGearItemId: id,
   })
+  const brought = (ownerUid: string) => ({ id: ownerUid, type: 'owned_user', ownerUid, ownedGearItemId: 'c' })
   const { id } = createProject({
     name: 'Hers',
     categories: [
@@ -262,7 +263,12 @@ it('knows what a colleague borrowed from the user as own gear, and what others l
             name: 'Prime',
             quantity: 2,
             status: 'needed',
-            providerAssignments: [lent('a', actingUid()), lent('b', 'ivo')],
+            providerAssignments: [
+              lent('a', actingUid()),
+              lent('b', 'ivo'),
+              brought(actingUid()),
+              brought('ida'),
+            ],
           },
         ],
       },
@@ -276,6 +282,8 @@ it('knows what a colleague borrowed from the user as own gear, and what others l
     expect(shares?.map(({ type, _sharedFromUserId }) => [type, _sharedFromUserId])).toEqual([
       ['owned_user', undefined],
       ['shared_connected_crew', 'ivo'],
+      ['owned_user', undefined],
+      ['shared_connected_crew', 'ida'],
     ])
   }
 })
