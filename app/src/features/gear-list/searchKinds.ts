@@ -1,6 +1,6 @@
 import { ListChecks, Rows3 } from 'lucide-react'
 import { fieldMatcher, searchKind } from '@/core/search'
-import { camerasOf, categoryDisplayName, detailsOf, searchedNotes } from '@/data/projects'
+import { camerasOf, categoryDisplayName, detailsOf, searchedNotes, summaryOf } from '@/data/projects'
 import { projects } from '@/data/records/projects'
 import type { Translate } from '@/i18n'
 import { FIELD_WEIGHTS } from '@/shared/utils/searchUtils'
@@ -42,6 +42,10 @@ const placeOf = ({ id, name }: Project, t: Translate) => ({
   name: name || t('project.untitled', 'Untitled project'),
 })
 
+/** The days tell jobs apart that have the same gear and, for one customer, nearly the same name. */
+const placeOfItem = (project: Project, category: string, t: Translate): string =>
+  [placeOf(project, t).name, summaryOf(project).dateText, category].filter(Boolean).join(', ')
+
 const listOf = ({ id }: Project) => `/project/${encodeURIComponent(id)}?tab=gear-list`
 
 export const searchKinds = [
@@ -66,7 +70,7 @@ export const searchKinds = [
       to: `${listOf(project)}&focus=item:${encodeURIComponent(item.id)}`,
       quantity: item.quantity,
       cameras: camerasOf(item).map(({ index }) => index),
-      place: `${placeOf(project, t).name}, ${category}`,
+      place: placeOfItem(project, category, t),
       project: placeOf(project, t),
       category,
       manufacturer: deviceById(item.deviceLibraryItemId)?.brand,
