@@ -114,8 +114,8 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     hasUnsentParts: (id) => parts.hasUnsent(id),
     dropUnsentParts: (id) => parts.dropUnsent(id),
     setAside,
-    tellReadOnly: (projectId, projectName, copyId) =>
-      eventBus.publish('COLLAB.EDITS_SET_ASIDE', { projectId, projectName, copyId }),
+    tellSetAside: (projectId, projectName, copyId, loss) =>
+      eventBus.publish('COLLAB.EDITS_SET_ASIDE', { projectId, projectName, copyId, loss }),
     takeFromTrash(id) {
       if (getRecord(sharedProjectPlaces, id)?.deletedAt)
         updateRecord(sharedProjectPlaces, id, { deletedAt: null }, { isAutomatic: true })

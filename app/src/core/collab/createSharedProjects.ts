@@ -9,6 +9,7 @@ import { entityKey } from '@/data/sync'
 import { createRetryPauses } from '@/data/sync/retryPauses'
 import type { SyncClock, SyncState } from '@/data/sync/syncPorts'
 import { reattachVersionSnapshots, splitProjectVersions } from '@/data/sync/versions/projectVersionRows'
+import type { LostRight } from '@/shared/services/eventBus'
 import { differenceOf } from '@/shared/utils/difference'
 import type { Project } from '@/types'
 import { createSnapshotTravel } from './createSnapshotTravel'
@@ -46,8 +47,8 @@ export interface SharedProjectPorts {
   dropUnsentParts(projectId: string): Promise<void>
   /** Keeps a project that only this device has as one of its person's own. Answers its new id. */
   setAside(project: Project): Promise<string>
-  /** Says that somebody may only read a project by now, and where their last edits are. */
-  tellReadOnly(projectId: string, name: string, copyId: string): void
+  /** Says what somebody may no longer do in a project, and where their last edits are. */
+  tellSetAside(projectId: string, name: string, copyId: string, loss: LostRight): void
   /** Takes a project out of the trash that this device had deleted for good, and others have edited since. */
   takeFromTrash(projectId: string): void
   afterMerge?: AfterMerge
@@ -150,6 +151,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     else if (canViewBudget && !find(id)?.canViewBudget) await travel.beginBudget(id)
     const shared = find(id)
     if (shared && shared.role !== 'viewer' && role === 'viewer') await keepEdits(shared)
+    if (shared?.canViewBudget && !canViewBudget) await keepOnce(`budget/${id}`, () => keepPlan(shared))
     const before = find(id)
     const { schemaVersion = 0, ...known } = before ?? {}
     const after: SharedProject = {
@@ -241,9 +243,11 @@ export function createSharedProjects(ports: SharedProjectPorts) {
    * Has to happen while this person still counts as an editor: what a viewer changes is taken back without a copy. The
    * news may come twice.
    */
-  function keepEdits(known: SharedProject): Promise<void> {
-    const turn = keeping.get(known.id) ?? keepEditsNow(known).finally(() => keeping.delete(known.id))
-    keeping.set(known.id, turn)
+  const keepEdits = (known: SharedProject) => keepOnce(known.id, () => keepEditsNow(known))
+
+  function keepOnce(key: string, keep: () => Promise<void>): Promise<void> {
+    const turn = keeping.get(key) ?? keep().finally(() => keeping.delete(key))
+    keeping.set(key, turn)
     return turn
   }
 
@@ -256,7 +260,15 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     if (agreed && findProject(id) === project)
       state.commit([{ key: 'projects', id, before: project, after: agreed }])
     await ports.dropUnsentParts(id)
-    ports.tellReadOnly(id, project.name ?? '', copyId)
+    ports.tellSetAside(id, project.name ?? '', copyId, 'read-only')
+  }
+
+  /** The same for amounts that somebody planned before they heard that they no longer see the budget: it goes from here. */
+  async function keepPlan(known: SharedProject) {
+    const project = findProject(known.id)
+    if (!project || (await travel.isSent(known, ['budget']))) return
+    const copyId = await ports.setAside(project)
+    ports.tellSetAside(known.id, project.name ?? '', copyId, 'no-budget')
   }
 
   /** Fetches and sends until both sides are equal. One turn that has yet to begin serves all who ask meanwhile. */

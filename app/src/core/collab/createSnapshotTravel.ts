@@ -420,8 +420,11 @@ export function createSnapshotTravel(ports: TravelPorts) {
   }
 
   /** Whether the server had all edits of this device when they last spoke. */
-  async function isSent(shared: SharedProject): Promise<boolean> {
-    for (const part of partsOf(shared)) {
+  async function isSent(
+    shared: SharedProject,
+    parts: readonly SnapshotPart[] = partsOf(shared),
+  ): Promise<boolean> {
+    for (const part of parts) {
       const agreed = await loadAgreed(shared, part)
       const project = findProject(shared.id)
       if (!agreed || !project) continue

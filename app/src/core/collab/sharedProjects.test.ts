@@ -589,6 +589,23 @@ it('keeps what somebody edited offline who may only read by now in one copy of t
   expect([third.kept, third.told]).toEqual([[], []])
 })
 
+it('keeps amounts that somebody planned offline who no longer sees the budget, and says so', async () => {
+  const { server, people } = await share({ budget: { crew: 1 } }, ['editor', true], ['editor', true])
+  const [editor, third] = people as [SimulatedMember, SimulatedMember]
+  edit(editor, { notes: 'two cables', budget: { crew: 9 } })
+  edit(third, { location: 'Oslo' })
+  for (const { uid } of people) server.join('p', uid, 'editor', false)
+  await Promise.all([editor.driver.refresh(), editor.driver.refresh()])
+  for (const { driver } of [third, editor]) await driver.refresh()
+  expect(editor.kept).toMatchObject([{ budget: { crew: 9 } }])
+  expect(editor.told).toEqual(['copy of p'])
+  expect([third.kept, third.told]).toEqual([[], []])
+  for (const { read } of people) {
+    expect(read('p')).toMatchObject({ notes: 'two cables', location: 'Oslo' })
+    expect(read('p')?.budget).toBeUndefined()
+  }
+})
+
 it('counts what was edited offline as unsent until the server has it, also after a new start', async () => {
   let isOffline = false
   const server = new InMemoryCollabServer()

@@ -4,6 +4,7 @@ import type { Change } from '@/data/changes'
 import { fetchReceivedInvites } from '@/data/collab/collabProjectMembership'
 import { notificationCenterService } from '@/data/notifications'
 import { notifyInvite, notifyProjectSync } from '@/data/notifications/factories'
+import { setAsideWords } from '@/data/notifications/words/project'
 import { projects } from '@/data/records/projects'
 import { type SharedProject, sharedProjects } from '@/data/records/sharedProjects'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
@@ -87,33 +88,19 @@ export function announceRemoval({
     return
   }
   void notifyProjectSync({ projectId: copyId, projectName, changeType: 'set-aside' })
-  leadToCopy(
-    copyId,
-    translate('notifications.told.sync.unshared', '"{project}" is no longer shared with you', {
-      project: projectName,
-    }),
-  )
+  leadToCopy(copyId, 'set-aside', projectName)
 }
 
-export function announceReadOnly({ projectName, copyId }: AppEvents['COLLAB.EDITS_SET_ASIDE']) {
-  void notifyProjectSync({ projectId: copyId, projectName, changeType: 'read-only' })
-  leadToCopy(
-    copyId,
-    translate('notifications.told.sync.readOnly', 'You can only read "{project}" now', {
-      project: projectName,
-    }),
-  )
+export function announceLostRight({ projectName, copyId, loss }: AppEvents['COLLAB.EDITS_SET_ASIDE']) {
+  void notifyProjectSync({ projectId: copyId, projectName, changeType: loss })
+  leadToCopy(copyId, loss, projectName)
 }
 
-const leadToCopy = (copyId: string, title: string) =>
+const leadToCopy = (copyId: string, loss: Parameters<typeof setAsideWords>[1], project: string) =>
   showToast({
     type: 'warning',
     persist: true,
-    title,
-    message: translate(
-      'notifications.told.sync.setAsideText',
-      'What you had edited offline reached nobody. It is in a copy of the project that is yours alone.',
-    ),
+    ...setAsideWords(translate, loss, project),
     action: {
       label: translate('sharing.openCopy', 'Open the copy'),
       onClick: () => eventBus.publish('page:open', { to: `/project/${copyId}` }),

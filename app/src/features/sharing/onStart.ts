@@ -11,7 +11,7 @@ export default function listenForSharing(): void {
   )
   eventBus.subscribe(
     'COLLAB.EDITS_SET_ASIDE',
-    (event) => void load().then((module) => module.announceReadOnly(event)),
+    (event) => void load().then((module) => module.announceLostRight(event)),
   )
   subscribeToChanges((changes) => {
     const asked = changes.filter(({ key }) => key === 'syncQuestions')

@@ -1,5 +1,8 @@
 import type { AppNotification, EntityRecord } from '@/types'
 
+/** Whoever loses it may only read a shared project by now, or no longer sees its budget. */
+export type LostRight = 'read-only' | 'no-budget'
+
 /** Every event, with what it carries. A feature declares its own beside its code, as records declare their lists. */
 export interface AppEvents {
   'SYNC.COMPLETED': { at: number }
@@ -13,7 +16,12 @@ export interface AppEvents {
     error?: string
   }
   /** Somebody may only read a project by now. A copy of their own holds what they had not sent. */
-  'COLLAB.EDITS_SET_ASIDE': { projectId: string; projectName: string; copyId: string }
+  'COLLAB.EDITS_SET_ASIDE': {
+    projectId: string
+    projectName: string
+    copyId: string
+    loss: LostRight
+  }
   /** Somebody was invited, or an invitation was answered or withdrawn. */
   'collab:invites-changed': undefined
   /** Somebody wants to connect, or has answered. */

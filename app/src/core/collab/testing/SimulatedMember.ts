@@ -121,7 +121,7 @@ export class SimulatedMember {
       afterMerge: mergedGear,
       hasUnsentParts: async () => false,
       dropUnsentParts: async () => {},
-      tellReadOnly: (_id, _name, copyId) => this.told.push(copyId),
+      tellSetAside: (_id, _name, copyId) => this.told.push(copyId),
       setAside: async (project) => {
         this.kept.push(project)
         return `copy of ${project.id}`

@@ -1,4 +1,6 @@
 import { newsWords } from '@common/newsWords'
+import type { Translate } from '@/i18n'
+import type { LostRight } from '@/shared/services/eventBus'
 import { formatDate } from '@/shared/utils/dates'
 import { type Speech, sentences, type Wording } from './speech'
 
@@ -44,6 +46,36 @@ export interface ProjectSync extends ProjectEvent {
   endsAt?: string | undefined
 }
 
+/** What somebody reads whose last edits are in a copy of their own, as they lost the project or a right in it. */
+export function setAsideWords(t: Translate, loss: LostRight | 'set-aside', project: string) {
+  const message = t(
+    'notifications.told.sync.setAsideText',
+    'What you had edited offline reached nobody. It is in a copy of the project that is yours alone.',
+  )
+  switch (loss) {
+    case 'set-aside':
+      return {
+        title: t('notifications.told.sync.unshared', '"{project}" is no longer shared with you', { project }),
+        message,
+      }
+    case 'read-only':
+      return {
+        title: t('notifications.told.sync.readOnly', 'You can only read "{project}" now', { project }),
+        message,
+      }
+    case 'no-budget':
+      return {
+        title: t('notifications.told.sync.noBudget', 'You no longer see the budget of "{project}"', {
+          project,
+        }),
+        message: t(
+          'notifications.told.sync.noBudgetText',
+          'The amounts that you had planned offline reached nobody. They are in a copy of the project that is yours alone.',
+        ),
+      }
+  }
+}
+
 function sync(
   { t }: Speech,
   { projectName: project, changeType, changedBy: name, endsAt = '' }: ProjectSync,
@@ -84,18 +116,8 @@ function sync(
       ),
     }
   }
-  if (changeType === 'set-aside' || changeType === 'read-only') {
-    return {
-      title:
-        changeType === 'read-only'
-          ? t('notifications.told.sync.readOnly', 'You can only read "{project}" now', { project })
-          : t('notifications.told.sync.unshared', '"{project}" is no longer shared with you', { project }),
-      message: t(
-        'notifications.told.sync.setAsideText',
-        'What you had edited offline reached nobody. It is in a copy of the project that is yours alone.',
-      ),
-    }
-  }
+  if (changeType === 'set-aside' || changeType === 'read-only' || changeType === 'no-budget')
+    return setAsideWords(t, changeType, project)
   if (changeType === 'conflict') {
     return {
       title: t('notifications.told.sync.conflict', 'Conflict detected in "{project}"', { project }),
