@@ -842,6 +842,10 @@ test('the invoices of a colleague stay out, and those of an older account come i
   expect(meta?.ofAnother).toEqual({ name: 'Kim', onlyProjects: true })
   expect([merged.projects, merged.scenes]).toMatchObject([[{ productionContactId: 'mine' }], [{}]])
   expect([merged.invoices ?? [], merged.ownedGear, merged.contacts]).toEqual([[], [], current.contacts])
+  // A backup need not hold every list.
+  const books = JSON.stringify({ savedBy: 'kim', invoices: [{ id: 'invoice', status: 'finalized' }] })
+  const preview = await previewImport(books, current, async () => ({ json: '' }), 'lou')
+  expect(preview).toMatchObject({ warnings: [], kinds: [], ofAnother: { onlyProjects: true } })
   // Whoever is not signed in mostly brings back their own.
   for (const { state: whole } of [await read('lou', false), await read(null), await read('kim')])
     expect([whole.invoices, whole.ownedGear, whole.contacts]).toMatchObject([[{}], [{}], [{}, {}, {}]])

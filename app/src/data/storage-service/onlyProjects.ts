@@ -1,3 +1,4 @@
+import { completeState } from '@/data/createEmptyState'
 import { recordsToCopy } from '@/data/projectParts'
 import { projects as projectKind } from '@/data/records/projects'
 import type { AppState, EntityRecord } from '@/types'
@@ -18,5 +19,5 @@ export function onlyProjects(state: AppState, current: AppState): AppState {
     for (const [key, records] of Object.entries(recordsToCopy(state, id)))
       parts[key] = [...(parts[key] ?? []), ...records]
   }
-  return { ...parts, projects, contacts: contacts.added } as AppState
+  return completeState({ ...parts, projects, contacts: contacts.added })
 }
