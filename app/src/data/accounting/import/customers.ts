@@ -46,12 +46,13 @@ export function customerOf(
   row: Row,
   { text }: Cells,
   byNumber: ReadonlyMap<string, Contact>,
+  home = 'DE',
 ): { resolved: boolean; snapshot: CustomerSnapshot } {
   const customerNumber = text(row, 'customerNumber')
   const contact = byNumber.get(customerNumber)
   const same = { customerNumber, customerType: 'business', customerLanguage: 'de' } as const
   const named = text(row, 'country')
-  const country = named ? readCountry(named) : 'DE'
+  const country = named ? readCountry(named) : home
   if (contact) {
     return {
       resolved: true,

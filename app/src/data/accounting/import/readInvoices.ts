@@ -133,7 +133,7 @@ export function* readInvoices(
     // Nobody can settle what was imported: a credit note has been, or makes less of its invoice.
     const standing = credits ? 'paid' : lacksOpen ? 'sent' : inferred
     const status = isStorno || cancelledBy.has(number) ? 'cancelled' : standing
-    const { resolved, snapshot } = customerOf(row, cells, byNumber)
+    const { resolved, snapshot } = customerOf(row, cells, byNumber, books.seller.countryCode)
     if (!resolved) warn('customer-unresolved', number)
     if (lacksOpen) warn('partial-without-open-amount', number)
     if (totals.differs) warn('totals-differ', number)

@@ -16,9 +16,9 @@ const namespaces = {
 }
 
 /** Where goods went, which an exempt delivery has to say, and the day of the service. */
-function delivery({ invoice }: InvoiceDocument) {
+function delivery({ invoice, contents }: InvoiceDocument) {
   const { leistungsdatumStart: start, leistungsdatumEnd: end, invoiceDate, customerSnapshot } = invoice
-  const isExempt = freeCategoryOf(invoice) === 'K'
+  const isExempt = freeCategoryOf(invoice, contents.seller?.countryCode) === 'K'
   const day = !end || end === start || isExempt ? (end ?? start) : null
   return {
     name: 'ram:ApplicableHeaderTradeDelivery',
@@ -55,7 +55,7 @@ export function generateFacturXXml(source: InvoiceDocument): string {
         dateTime('ram:IssueDateTime', invoice.invoiceDate),
       ]),
       element('rsm:SupplyChainTradeTransaction', [
-        ...(invoice.lineItems ?? []).map((line, index) => lineItem(invoice, line, index + 1, sign)),
+        ...(invoice.lineItems ?? []).map((line, index) => lineItem(source, line, index + 1, sign)),
         element('ram:ApplicableHeaderTradeAgreement', [
           element('ram:BuyerReference', invoice.customerReference),
           sellerParty(contents.seller ?? {}, isBasic),

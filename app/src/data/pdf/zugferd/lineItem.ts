@@ -1,7 +1,8 @@
 import { roundMoney } from '@common/money'
 import { lineNet } from '@common/sales/totals'
-import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
+import type { InvoiceLineItem } from '@/data/records/invoices'
 import { element } from '@/shared/utils/writeXml'
+import type { InvoiceDocument } from '../invoice/invoiceDocument'
 import { formatZugferdAmount, formatZugferdPrice, formatZugferdRate, unitCodeOf } from './formats'
 import { categoryOf } from './taxes'
 
@@ -32,12 +33,17 @@ function priceOf(
 }
 
 /** One line; `sign` is -1 on a reversal, whose amounts are turned round. */
-export function lineItem(invoice: Invoice, line: InvoiceLineItem, position: number, sign: number) {
+export function lineItem(
+  { invoice, contents }: InvoiceDocument,
+  line: InvoiceLineItem,
+  position: number,
+  sign: number,
+) {
   const net = lineNet(line) * sign
   const full = roundMoney((line.quantity ?? 0) * (line.unitPrice ?? 0)) * sign
   const { quantity, unitCode, price, basis } = priceOf(line, full, net)
   const discount = net < 0 ? 0 : roundMoney(full - net)
-  const { code, rate } = categoryOf(invoice, line.taxRate)
+  const { code, rate } = categoryOf(invoice, line.taxRate, contents.seller?.countryCode)
   return element('ram:IncludedSupplyChainTradeLineItem', [
     element('ram:AssociatedDocumentLineDocument', [element('ram:LineID', String(position))]),
     element('ram:SpecifiedTradeProduct', [

@@ -87,7 +87,7 @@ export function settlement(source: InvoiceDocument, sign: number, isBasic: boole
   const { invoice, contents } = source
   const { lineItems = [], currency = 'EUR', leistungsdatumStart: start, leistungsdatumEnd: end } = invoice
   const { subtotal, taxAmount, total } = computeTotals(invoice)
-  const allowances = splitGlobalDiscount(invoice)
+  const allowances = splitGlobalDiscount(invoice, contents.seller)
   const amount = (name: string, value: number, attributes?: Record<string, string>) =>
     element(name, formatZugferdAmount(value * sign), attributes)
   const { invoiceNumber, invoiceDate } = contents.corrects ?? {}

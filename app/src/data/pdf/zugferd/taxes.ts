@@ -11,19 +11,21 @@ export interface TaxCategory {
 }
 
 /** Goods for a business elsewhere in the EU are exempt; for services that business owes the tax. */
-const isDelivery = ({ intraCommunityKind, customerSnapshot }: Invoice) =>
-  intraCommunityKind === 'goods' && (customerSnapshot?.countryCode ?? 'DE') !== 'DE'
+const isDelivery = ({ intraCommunityKind, customerSnapshot }: Invoice, home: string) =>
+  intraCommunityKind === 'goods' && (customerSnapshot?.countryCode || home) !== home
 
-/** The category that all lines of an invoice without tax have. Null where tax is charged. */
-export function freeCategoryOf(invoice: Invoice): TaxCategory['code'] | null {
+/**
+ * The category that all lines of an invoice without tax have. Null where tax is charged. `home` is the seller's country.
+ */
+export function freeCategoryOf(invoice: Invoice, home = 'DE'): TaxCategory['code'] | null {
   if (invoice.taxTreatment === 'kleinunternehmer') return 'E'
   if (invoice.taxTreatment === 'outside_eu') return 'G'
   if (invoice.taxTreatment !== 'reverse_charge') return null
-  return isDelivery(invoice) ? 'K' : 'AE'
+  return isDelivery(invoice, home) ? 'K' : 'AE'
 }
 
-export function categoryOf(invoice: Invoice, taxRate: number | undefined): TaxCategory {
-  const free = freeCategoryOf(invoice)
+export function categoryOf(invoice: Invoice, taxRate: number | undefined, home?: string): TaxCategory {
+  const free = freeCategoryOf(invoice, home)
   if (free) return { code: free, rate: 0 }
   return taxRate ? { code: 'S', rate: taxRate } : { code: 'Z', rate: 0 }
 }
@@ -37,16 +39,17 @@ interface TaxGroup extends TaxCategory {
 /** What each rate adds; one group for everything where no tax is charged. */
 export function taxGroupsOf(
   invoice: Invoice,
-  { language = 'de', lawOf }: Pick<InvoicePayload, 'language' | 'lawOf'> = {},
+  { language = 'de', lawOf, seller }: Pick<InvoicePayload, 'language' | 'lawOf' | 'seller'> = {},
 ): TaxGroup[] {
   const { perRate, subtotal } = computeTotals(invoice)
-  const free = freeCategoryOf(invoice)
+  const home = seller?.countryCode
+  const free = freeCategoryOf(invoice, home)
   const { taxTreatment, intraCommunityKind, customerSnapshot } = invoice
   const situation = { taxTreatment, intraCommunityKind, buyerCountry: customerSnapshot?.countryCode, lawOf }
   if (free)
     return [{ code: free, rate: 0, basis: subtotal, tax: 0, reason: exemptionNote(situation, language) }]
   return perRate.map(({ rate, basis, taxAmount }) => ({
-    ...categoryOf(invoice, rate),
+    ...categoryOf(invoice, rate, home),
     basis,
     tax: taxAmount,
     reason: null,
@@ -63,7 +66,7 @@ interface Allowance extends TaxCategory {
  * What the discount of the document takes off each line, so that every part has the rate of the net that it reduces.
  * Where a line is below 0 as well, those of one rate come as one: nobody gives a discount of less than nothing.
  */
-export function splitGlobalDiscount(invoice: Invoice): Allowance[] {
+export function splitGlobalDiscount(invoice: Invoice, seller?: InvoicePayload['seller']): Allowance[] {
   const { globalDiscount, lineItems = [] } = invoice
   if (!globalDiscount || !(globalDiscount.value > 0)) return []
   const left = discountedNets(invoice)
@@ -71,7 +74,7 @@ export function splitGlobalDiscount(invoice: Invoice): Allowance[] {
   const shares = lineItems.map((line, index): Allowance => {
     const basis = lineNet(line)
     return {
-      ...categoryOf(invoice, line.taxRate),
+      ...categoryOf(invoice, line.taxRate, seller?.countryCode),
       basis,
       amount: roundMoney(basis - (left[index] ?? 0)),
       percent,
@@ -79,7 +82,7 @@ export function splitGlobalDiscount(invoice: Invoice): Allowance[] {
   })
   const signs = new Set(shares.map(({ amount }) => Math.sign(amount)).filter(Boolean))
   if (signs.size < 2) return shares.filter(({ amount }) => amount !== 0)
-  return taxGroupsOf(invoice).map(({ code, rate }) => {
+  return taxGroupsOf(invoice, { ...(seller && { seller }) }).map(({ code, rate }) => {
     const members = shares.filter((share) => share.code === code && share.rate === rate)
     const sum = (field: 'basis' | 'amount') =>
       roundMoney(members.reduce((total, share) => total + share[field], 0))

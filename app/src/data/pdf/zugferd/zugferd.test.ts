@@ -75,6 +75,19 @@ it.each([
   expect(/AllowanceTotalAmount>([^<]+)/.exec(xml)?.[1]).toBe(allowances)
 })
 
+it.each([
+  ['AT', 'DE', 'K'],
+  ['AT', 'AT', 'AE'],
+])('knows goods of a seller in %s for %s as %s', (from, to, code) => {
+  const { invoice, contents } = sampleInvoices.delivery
+  const xml = generateFacturXXml({
+    invoice: { ...invoice, customerSnapshot: { ...invoice.customerSnapshot, countryCode: to } },
+    contents: { ...contents, seller: { ...contents.seller, countryCode: from } },
+  })
+  const codes = [...xml.matchAll(/CategoryCode>([A-Z]+)</g)].map(([, found]) => found)
+  expect(new Set(codes)).toEqual(new Set([code]))
+})
+
 it('leaves nothing to pay where the money came before the invoice', () => {
   const xml = generateFacturXXml(sampleInvoices.paidBefore)
   expect(xml).toContain('<ram:TotalPrepaidAmount>549.99</ram:TotalPrepaidAmount>')

@@ -26,7 +26,7 @@ export function TaxTreatmentBanner({ quote, seller, isValidating, onValidate }: 
   const sellsGoodsAbroad =
     view.treatment !== 'kleinunternehmer' &&
     quote.intraCommunityKind === 'goods' &&
-    (quote.customerSnapshot?.countryCode ?? 'DE') !== 'DE'
+    (quote.customerSnapshot?.countryCode || seller.countryCode) !== seller.countryCode
   return (
     <Notice
       tone={view.treatment === 'kleinunternehmer' ? 'warning' : 'info'}

@@ -1,3 +1,4 @@
+import { useIssuer } from '@/core/companies'
 import type { CustomerSnapshot } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { countryName } from '@/shared/utils/countries'
@@ -13,8 +14,9 @@ interface CustomerSectionProps {
 /** Who gets a paper, as it names them. */
 export function CustomerSection({ customer, onChange }: CustomerSectionProps) {
   const { t, locale } = useTranslation()
+  const home = useIssuer().countryCode
   const { name, contact, street, postalCode, city, countryCode } = customer ?? {}
-  const country = countryCode && countryCode !== 'DE' ? countryName(countryCode, locale) : ''
+  const country = countryCode && countryCode !== home ? countryName(countryCode, locale) : ''
   const address = [contact, street, placeLine({ postalCode, city, countryCode }), country]
   return (
     <section className="who" aria-label={t('invoices.customer.title', 'Customer')}>
