@@ -145,9 +145,12 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
             {filedAt ? (
               <SlateCell caption={t('reports.filed', 'Filed')}>{formatDate(filedAt)}</SlateCell>
             ) : (
-              <SlateCell caption={t('reports.vat.due', 'Due')}>
-                {formatDate(filingDayOf(period, { isExtended: elster.hasDauerfristverlaengerung }))}
-              </SlateCell>
+              // Other countries have other days.
+              issuer.countryCode === 'DE' && (
+                <SlateCell caption={t('reports.vat.due', 'Due')}>
+                  {formatDate(filingDayOf(period, { isExtended: elster.hasDauerfristverlaengerung }))}
+                </SlateCell>
+              )
             )}
             <SlateCell caption={t('reports.vat.counts', 'Sales count')}>
               {books.taxation === 'ist'

@@ -8,12 +8,14 @@ import { useTranslation } from '@/i18n'
 import { TextField, ToggleSwitch } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { SettingsCard } from '@/shared/components/SettingsCard'
+import { useTaxTreatmentName } from '@/shared/components/sales'
 import type { IssuerForm } from '@/shared/hooks/documents/useIssuerForm'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { Fields } from '../Fields'
 
 export function TaxCard({ form: { field, values, set } }: { form: Draft<IssuerForm> }) {
   const { t } = useTranslation()
+  const treatmentName = useTaxTreatmentName()
   const sharesTaxpayer = useSharesTaxpayer()
   const asksNumber = needsTaxNumber(useIssuer())
   const { isKleinunternehmer: isSmallBusiness, vatChanges } = values
@@ -54,7 +56,7 @@ export function TaxCard({ form: { field, values, set } }: { form: Draft<IssuerFo
         <ToggleSwitch
           label={
             <>
-              {t('accounting.issuer.smallBusiness', 'Small business (§ 19 UStG)')}
+              {treatmentName('kleinunternehmer')}
               <small className="muted">
                 {t('accounting.issuer.smallBusinessText', 'New invoices charge no VAT and say why.')}
                 {sharesTaxpayer &&

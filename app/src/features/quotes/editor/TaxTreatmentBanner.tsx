@@ -3,6 +3,7 @@ import { resolveQuoteTaxTreatment } from '@/data/quotes/legal'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
+import { useTaxTreatmentName } from '@/shared/components/sales'
 
 interface TaxTreatmentBannerProps {
   quote: Quote
@@ -16,12 +17,14 @@ interface TaxTreatmentBannerProps {
 export function TaxTreatmentBanner({ quote, seller, isValidating, onValidate }: TaxTreatmentBannerProps) {
   const { t } = useTranslation()
   const view = resolveQuoteTaxTreatment(quote, seller.countryCode)
+  const nameOf = useTaxTreatmentName()
   if (view.treatment === 'standard') return null
-  const titles = {
+  const german = {
     reverse_charge: t('quotes.legal.tax.reverse_chargeTitle', 'Reverse-charge (§ 13b UStG)'),
     kleinunternehmer: t('quotes.legal.tax.kleinunternehmerTitle', 'Kleinunternehmer (§ 19 UStG)'),
     outside_eu: t('quotes.legal.tax.outside_euTitle', 'Outside EU (§ 3a UStG)'),
   }
+  const title = seller.countryCode === 'DE' ? german[view.treatment] : nameOf(view.treatment)
   // The paragraphs in the titles are those of services.
   const sellsGoodsAbroad =
     view.treatment !== 'kleinunternehmer' &&
@@ -30,9 +33,7 @@ export function TaxTreatmentBanner({ quote, seller, isValidating, onValidate }: 
   return (
     <Notice
       tone={view.treatment === 'kleinunternehmer' ? 'warning' : 'info'}
-      title={
-        sellsGoodsAbroad ? t('quotes.legal.tax.goodsTitle', 'Goods sold abroad') : titles[view.treatment]
-      }
+      title={sellsGoodsAbroad ? t('quotes.legal.tax.goodsTitle', 'Goods sold abroad') : title}
       actions={
         view.requiresViesValidation &&
         onValidate && (
