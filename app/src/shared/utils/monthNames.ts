@@ -1,6 +1,6 @@
 const months = [
-  'jan(?:uary?)?|janvier|gennaio|enero',
-  'feb(?:ruary?)?|f[ée]vrier|febbraio|febrero',
+  'jan(?:uary?)?|jänner|janvier|gennaio|enero',
+  'feb(?:ruary?|er)?|f[ée]vrier|febbraio|febrero',
   'märz?|mrz|mar(?:ch|s|zo)?',
   'apr(?:ile?)?|avril|abril',
   'mai|may|maggio|mayo',
@@ -14,7 +14,7 @@ const months = [
 ]
 const monthNames = months.map((names) => new RegExp(`^(?:${names})$`, 'iu'))
 
-/** A month in English, German, French, Italian or Spanish, as a part of a regular expression. */
+/** A month in English, German (also that of Austria), French, Italian or Spanish, as a part of a regular expression. */
 export const monthPattern = months.join('|')
 
 /** "März" and "Mar" are 3; 0 for what is no month. */

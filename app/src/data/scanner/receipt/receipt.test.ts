@@ -48,6 +48,7 @@ it.each([
   ['Stand 1. Januar 2024\n09.03.2026 12:00', '2026-03-09', 0.75],
   ['TSE-Start 2026-03-09T07:41:22', '2026-03-09', 0.75],
   ['3 février 2026', '2026-02-03', 0.75],
+  ['Wien, am 7. Jänner 2026', '2026-01-07', 0.95],
   ['2 de marzo de 2026', '2026-03-02', 0.75],
   ['40. Mai 2026, Maier 12 2026', undefined, undefined],
 ])('reads the month in words in %j', (text, value, confidence) =>
