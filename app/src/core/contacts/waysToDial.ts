@@ -1,7 +1,6 @@
 import { isFromAbroad, nationalNumber } from '@/data/contacts'
-import { preferences } from '@/data/records/preferences'
-import { defaultRegion, placeOfRegion } from '@/data/time-tracking'
-import { getSingle } from '../records'
+import { placeOfRegion } from '@/data/time-tracking'
+import { getOwnRegion } from '../time-tracking/ownRegion'
 
 /** By which number one calls the countries from abroad. */
 const callingCodes: Readonly<Record<string, string>> = {
@@ -19,7 +18,7 @@ const callingCodes: Readonly<Record<string, string>> = {
 function dialledOtherwise(phone: string, countryCode: string | undefined): string {
   const number = nationalNumber(phone)
   if (isFromAbroad(phone)) return `0${number}`
-  const { country } = placeOfRegion(getSingle(preferences).calendarRegion || defaultRegion)
+  const { country } = placeOfRegion(getOwnRegion())
   const code = callingCodes[countryCode || country]
   return code ? `+${code}${number}` : ''
 }

@@ -1,15 +1,14 @@
 import { customAgreements } from '@/data/records/customAgreements'
-import { preferences } from '@/data/records/preferences'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
-import { defaultRegion, placeOfRegion, resolveAgreement } from '@/data/time-tracking'
-import { getRecords, getSingle, isDownloaded, updateRecord } from '../records'
+import { placeOfRegion, resolveAgreement } from '@/data/time-tracking'
+import { getRecords, isDownloaded, updateRecord } from '../records'
+import { getOwnRegion } from './ownRegion'
 
 type Governed = Pick<TimesheetProject, 'agreementId' | 'customAgreementConfig' | 'conditions'>
 
 /** Whose public holidays an engagement has that nobody has set up. */
 export function holidayPlaceOf(sheet: Governed): ReturnType<typeof placeOfRegion> {
-  const region =
-    sheet.conditions?.holidayState?.toLowerCase() || getSingle(preferences).calendarRegion || defaultRegion
+  const region = sheet.conditions?.holidayState?.toLowerCase() || getOwnRegion()
   return placeOfRegion(region, resolveAgreement(sheet, getRecords(customAgreements)) ?? undefined)
 }
 

@@ -16,6 +16,7 @@ export {
   type SheetFields,
   withRole,
 } from './newSheet'
+export { getOwnRegion, useOwnRegion } from './ownRegion'
 export { takeBackDays } from './takeBackDays'
 export { removeTrackedGear, renameTrackedGear } from './trackedGear'
 export { useApprovedPay } from './useApprovedPay'

@@ -1,3 +1,4 @@
+import { defaultRegion } from '@common/holidays'
 import type { Locale, Translate } from '@/i18n'
 
 const germanStates: Readonly<Record<string, string>> = {
@@ -32,6 +33,12 @@ export function placeOfRegion(
   const country = code === 'UK' ? 'GB' : code
   if (ruledBy && ruledBy !== country) return { country: ruledBy, holidayState: null }
   return { country, holidayState: region.includes('-') ? region.toUpperCase() : null }
+}
+
+/** The region of a country in two letters. Of Germany, and of those without known holidays, it is the usual one. */
+export function regionOfCountry(country: string): string {
+  const code = country === 'GB' ? 'uk' : country.toLowerCase()
+  return otherCountries.includes(code) ? code : defaultRegion
 }
 
 /** The regions whose holidays are known, the German states first. */

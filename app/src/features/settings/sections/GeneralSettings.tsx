@@ -1,7 +1,8 @@
 import { useMemo } from 'react'
 import { useIssuer } from '@/core/companies'
 import { setPreferences, usePreference, useUserUnits } from '@/core/state'
-import { calendarRegions, defaultRegion } from '@/data/time-tracking'
+import { useOwnRegion } from '@/core/time-tracking'
+import { calendarRegions } from '@/data/time-tracking'
 import { type Locale, setLocale, useTranslation } from '@/i18n'
 import { Combobox, Segmented, SignatureUpload } from '@/shared/components'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
@@ -27,7 +28,8 @@ export default function GeneralSettings() {
 
 function LanguageCard() {
   const { t, locale } = useTranslation()
-  const { calendarRegion, setCalendarRegion } = useUiContext()
+  const { setCalendarRegion } = useUiContext()
+  const region = useOwnRegion()
   const regions = useMemo(() => calendarRegions(t, locale), [t, locale])
 
   const choose = async (language: Locale) => {
@@ -54,8 +56,8 @@ function LanguageCard() {
       >
         <Combobox
           aria-label={t('settings.region.label', 'Calendar region')}
-          value={calendarRegion || defaultRegion}
-          onChange={(region) => region && setCalendarRegion(region)}
+          value={region}
+          onChange={(chosen) => chosen && setCalendarRegion(chosen)}
           options={regions}
           required
         />

@@ -1,6 +1,5 @@
 import { updateProject } from '@/core/projects'
-import { useSingle } from '@/core/records'
-import { preferences } from '@/data/records/preferences'
+import { useOwnRegion } from '@/core/time-tracking'
 import { calendarRegions, defaultRegion } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Combobox, ToggleSwitch } from '@/shared/components'
@@ -9,7 +8,7 @@ import type { Project } from '@/types'
 /** On which days of its periods a project rests. */
 export function FreeDaysFields({ project }: { project: Project }) {
   const { t, locale } = useTranslation()
-  const { calendarRegion: ownRegion } = useSingle(preferences)
+  const ownRegion = useOwnRegion()
   const set = (fields: Partial<Project>) =>
     updateProject(project.id, (current) => ({ ...current, ...fields }), {
       actionDescription: t('calendar.settings.changed', 'Change calendar settings'),
@@ -28,7 +27,7 @@ export function FreeDaysFields({ project }: { project: Project }) {
           set({
             excludeHolidaysFromCalendar: !project.excludeHolidaysFromCalendar,
             // Who lives elsewhere means the holidays at home, until they choose others.
-            ...(!project.calendarRegion && ownRegion && { calendarRegion: ownRegion }),
+            ...(!project.calendarRegion && { calendarRegion: ownRegion }),
           })
         }
       />
