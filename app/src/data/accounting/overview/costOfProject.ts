@@ -10,6 +10,7 @@ interface CostTerms {
   /** A small business gets no VAT back, so it is part of its costs. */
   isKleinunternehmer?: boolean | undefined
   vatChanges?: VatStatus['vatChanges']
+  country?: VatStatus['country']
   /** The same by the company of each receipt, where these are of several: one answer for each. */
   vatStatusOf?: ((expense: Expense) => VatStatus) | undefined
   /** The money in which the answer is. Books are in euros; a budget may be in another one. */
@@ -24,10 +25,11 @@ export function createCostReader({
   expenseCategories = [],
   isKleinunternehmer,
   vatChanges,
+  country,
   vatStatusOf,
   currency = 'EUR',
 }: CostTerms) {
-  const ofAll: VatStatus = { isSmallBusiness: isKleinunternehmer, vatChanges }
+  const ofAll: VatStatus = { isSmallBusiness: isKleinunternehmer, vatChanges, country }
   const readers = new Map<VatStatus, ReturnType<typeof expenseCosts>>()
   const readerFor = (expense: Expense) => {
     const status = vatStatusOf?.(expense) ?? ofAll

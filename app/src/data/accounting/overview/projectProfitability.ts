@@ -21,6 +21,7 @@ export interface ProfitSources {
   /** A small business gets no VAT back, so it is part of its costs. */
   isKleinunternehmer?: boolean | undefined
   vatChanges?: VatStatus['vatChanges']
+  country?: VatStatus['country']
   /** The same by the company of each receipt, where these are of several. */
   vatStatusOf?: ((expense: Expense) => VatStatus) | undefined
   /** The money of all sums: euros, as in the books, or that of the budgets beside which they stand. */

@@ -9,7 +9,12 @@ import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
 import type { TaxBooks } from '..'
 import { buildBilanzModel, fiscalYearAt } from '../ledger'
-import { buildCategoryBreakdown, buildOverviewSummary, incomeByMonth } from '../overview'
+import {
+  buildCategoryBreakdown,
+  buildOverviewSummary,
+  buildProjectProfitability,
+  incomeByMonth,
+} from '../overview'
 import { buildEuerAuditCsvs, buildEuerSummary, buildUstvaCsv, buildUstvaSummary, buildZmSummary } from '.'
 
 const t = (_: string, english: string) => english
@@ -185,6 +190,18 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('a q
       lines: [{ vatId: 'FR12345678901', artCode: 'S', base: 2500 }],
       warnings: [],
     })
+  })
+
+  it('costs a business in Austria the same in its return, its projects and its double-entry books', () => {
+    const expenses = [{ ...cost('studio', '2026-02-01', 120, 20, 'hire'), linkedProjectId: 'p' }]
+    const expenseCategories = [{ id: 'hire', code: '6835', ustvaKey: '66' }]
+    const money: TaxBooks = { invoices: [], expenses, expenseCategories, taxation: 'soll', country: 'AT' }
+    const { total } = buildUstvaSummary({ year: 2026, quarter: 1 }, money)
+    const { rows } = buildProjectProfitability([{ id: 'p' }], { expenses, expenseCategories, country: 'AT' })
+    const fiscalYear = { id: 'y', start: '2026-01-01', end: '2026-12-31' }
+    const { journal } = buildBilanzModel({ ...money, money, companyId: 'one', fiscalYear })
+    const booked = journal.flatMap(({ legs }) => legs.map(({ amount: of }) => of))
+    expect([total, rows[0]?.directCostNet, booked]).toEqual([-20, 100, expect.arrayContaining([100, 20])])
   })
 
   it.each([

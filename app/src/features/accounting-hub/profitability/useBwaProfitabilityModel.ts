@@ -43,7 +43,7 @@ export function useBwaProfitabilityModel({
     () => (isFiltered ? resolveOverviewPeriod(profitPeriod, now) : undefined),
     [isFiltered, profitPeriod, now],
   )
-  const { invoices, expenseCategories, isSmallBusiness, vatChanges } = books
+  const { invoices, expenseCategories, isSmallBusiness, vatChanges, country } = books
   const keptOf = useMemo(() => discountsKept(books), [books])
   const profitability = useMemo(
     () =>
@@ -55,6 +55,7 @@ export function useBwaProfitabilityModel({
         dateRange: profitRange,
         isKleinunternehmer: isSmallBusiness,
         vatChanges,
+        country,
         keptOf,
       }),
     [
@@ -66,6 +67,7 @@ export function useBwaProfitabilityModel({
       profitRange,
       isSmallBusiness,
       vatChanges,
+      country,
       keptOf,
     ],
   )

@@ -212,7 +212,7 @@ function run(candidates: Iterable<Candidate>, context: PostingContext, recorded:
 function readCandidates(sources: PostingSources, context: PostingContext) {
   const { payments = [], fixedAssets = [], ownedGear = [], money } = sources
   const { fiscalYear: year } = context
-  const status = vatStatusOf(context)
+  const status = { ...vatStatusOf(context), country: money?.country }
   const { invoices = [], expenses = [] } = documentsInBooks(sources, year)
   const { expenseCategories = [] } = sources
   const { assets } = assetsInBooks(ownedGear, fixedAssets)
