@@ -128,3 +128,15 @@ it('leaves no day for the next one before its person has read which time does no
   await userEvent.click(screen.getByText('Save day'))
   expect(screen.queryByText(/There is no 99:99/)).toBeNull()
 })
+
+it('leads by Enter from one time to the next, and not to a day that nobody has worked yet', async () => {
+  replaceAppState({
+    ...createEmptyState(),
+    timeEntries: [{ ...worked, callTime: '', wrapTime: '' } as never],
+  })
+  render(<Phone />, { wrapper: MemoryRouter })
+  screen.getByLabelText('Call').focus()
+  await userEvent.keyboard('400{Enter}1630{Enter}{Enter}')
+  expect(getRecords(timeEntries)).toMatchObject([{ date: worked.date, callTime: '04:00', wrapTime: '16:30' }])
+  expect(screen.getByText('Save day')).toHaveFocus()
+})
