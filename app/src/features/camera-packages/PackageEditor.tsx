@@ -140,13 +140,19 @@ function PackageMenu({
     icon: isTemporary ? CalendarOff : Calendar,
     onSelect: () => actions.move(id, isTemporary ? 'toPermanent' : 'toTemporary'),
   }
-  const remove = () => {
-    actions.remove(id)
-    // The menu had the focus, and goes with its camera.
+  /** The menu had the focus, and goes with its camera. */
+  const goToOpenCamera = () =>
     requestAnimationFrame(() => {
       if (document.activeElement === document.body)
         document.querySelector<HTMLElement>('.camera-tabs [aria-selected="true"]')?.focus()
     })
+  const duplicate = () => {
+    actions.duplicate(id)
+    goToOpenCamera()
+  }
+  const remove = () => {
+    actions.remove(id)
+    goToOpenCamera()
     showToast({
       message: t('cameraPackage.removed', '{name} removed', { name }),
       action: undoLast(t, projectId),
@@ -181,7 +187,7 @@ function PackageMenu({
             label: t('cameraPackage.duplicate', 'Duplicate'),
             edits: true,
             icon: Copy,
-            onSelect: () => actions.duplicate(id),
+            onSelect: duplicate,
           },
           position > 0 && {
             label: t('cameraPackage.moveLeft', 'Move left'),

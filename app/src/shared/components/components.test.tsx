@@ -462,3 +462,28 @@ it('deletes one row of a list with a double press, not the next one that moves u
   pressFirst(1)
   expect(left()).toEqual(['Delete Aydin'])
 })
+
+function DeletableRows() {
+  const [rows, setRows] = useState(['Petersen', 'Brandt', 'Aydin'])
+  return (
+    <main>
+      {rows.map((name) => (
+        <DeleteButton
+          key={name}
+          label={`Delete ${name}`}
+          onDelete={() => setRows(rows.filter((one) => one !== name))}
+        />
+      ))}
+      <Button>Add</Button>
+    </main>
+  )
+}
+
+it('leads on from a row that is deleted by key: the focus was gone with it', async () => {
+  render(<DeletableRows />)
+  screen.getByLabelText('Delete Brandt').focus()
+  await userEvent.keyboard('{Enter}{Enter}')
+  await waitFor(() => expect(screen.getByLabelText('Delete Aydin')).toHaveFocus())
+  await userEvent.keyboard('{Enter}{Enter}')
+  await waitFor(() => expect(screen.getByText('Add')).toHaveFocus())
+})

@@ -56,6 +56,17 @@ describe('toasts', () => {
     expect(shown()).toEqual([])
   })
 
+  it('give the focus back to the page when somebody presses their button by key', () => {
+    const before = document.createElement('button')
+    document.body.prepend(before)
+    act(() => void toast.info('Item deleted', { action: { label: 'Undo', onClick: () => {} } }))
+    screen.getByText('Undo').focus()
+    fireEvent.click(screen.getByText('Undo'))
+    act(() => void vi.advanceTimersByTime(100))
+    expect(document.activeElement).toBe(before)
+    before.remove()
+  })
+
   it('tell only the latest step back', () => {
     act(() => {
       toast.info('Offline')

@@ -31,3 +31,18 @@ export const findFocusable = (container: HTMLElement): HTMLElement[] =>
 /** Leads from a search to its first result. */
 export const focusFirstRow = (): void =>
   document.querySelector<HTMLElement>('.ui-long-list [data-row-id]')?.focus()
+
+/**
+ * Call it before a pressed button goes, as with the row that it deletes: what comes next gets the focus then. Only
+ * those who press by key need that; a field would bring up the keyboard of a phone.
+ */
+export function keepFocus(pressed: Element, area = pressed.closest('main, [role="dialog"]')): void {
+  if (!(area instanceof HTMLElement) || !pressed.matches(':focus-visible')) return
+  const stops = findFocusable(area)
+  const place = stops.indexOf(pressed as HTMLElement)
+  requestAnimationFrame(() => {
+    if (document.activeElement !== document.body) return
+    const others = [...stops.slice(place + 1), ...stops.slice(0, place).reverse()]
+    others.find(({ isConnected }) => isConnected)?.focus()
+  })
+}

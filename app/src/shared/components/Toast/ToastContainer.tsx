@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { useKeyboardHeight } from '@/shared/hooks/ui/useKeyboardHeight'
 import type { ToastRecord } from '@/shared/services/showToast'
+import { keepFocus } from '@/shared/utils/focusable'
 import { Toast } from './Toast'
 
 interface ToastContainerProps {
@@ -19,6 +20,7 @@ function ToastRegion({ toasts, onDismiss }: ToastContainerProps) {
   const [held, setHeld] = useState(false)
   const dismiss = (id: string) => {
     // The removed toast takes the focus and the pointer with it and tells nobody.
+    if (document.activeElement?.closest('.ui-toast')) keepFocus(document.activeElement, document.body)
     setHeld(false)
     onDismiss(id)
   }

@@ -1,4 +1,5 @@
 import { type UIEvent, useEffect, useRef, useState } from 'react'
+import { keepFocus } from '@/shared/utils/focusable'
 
 const armedFor = 3000
 
@@ -18,11 +19,14 @@ export function useArmedAction(action: () => void) {
     isArmed,
     disarm: () => setIsArmed(false),
     /** Answers whether the press counts: the second tap of a double one doesn't. */
-    press: ({ detail, timeStamp }: UIEvent): boolean => {
+    press: ({ detail, timeStamp, currentTarget }: UIEvent): boolean => {
       if (isArmed && detail > 1 && timeStamp - armedAt.current < doubleTap) return false
       armedAt.current = timeStamp
       setIsArmed(!isArmed)
-      if (isArmed) action()
+      if (isArmed) {
+        keepFocus(currentTarget)
+        action()
+      }
       return true
     },
   }
