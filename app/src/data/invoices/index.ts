@@ -155,7 +155,6 @@ export {
 export { openLinesOfDay, timesheetToBillingLines } from './sources/timesheetLines'
 export { canTransition, isIssued, STATUS_TRANSITIONS } from './statuses'
 export {
-  isInUnion,
   type TaxDoubt,
   taxDoubtsOf,
   treatmentOfUntaxed,

@@ -1,11 +1,6 @@
 import { type Issuer, isSmallOn } from '@/data/companies'
 import type { Invoice, TaxTreatment } from '@/data/records/invoices'
-
-/** The member states of the European Union. */
-const union = new Set(
-  'AT BE BG CY CZ DE DK EE ES FI FR GR HR HU IE IT LT LU LV MT NL PL PT RO SE SI SK'.split(' '),
-)
-export const isInUnion = (countryCode: string): boolean => union.has(countryCode)
+import { isInUnion } from '@/shared/utils/isInUnion'
 
 /** Where a VAT ID begins with other letters than the country has. */
 const countryOfPrefix: Readonly<Record<string, string>> = { EL: 'GR', XI: 'GB' }
@@ -17,7 +12,7 @@ type TaxedPaper = Pick<Invoice, 'taxTreatment' | 'customerSnapshot'>
 function hasWrongTreatment({ taxTreatment, customerSnapshot }: TaxedPaper): boolean {
   const { countryCode = 'DE', ustIdNr = '' } = customerSnapshot ?? {}
   // Northern Ireland belongs to it for goods.
-  const isInside = union.has(countryCode) || ustIdNr.startsWith('XI')
+  const isInside = isInUnion(countryCode) || ustIdNr.startsWith('XI')
   return (taxTreatment === 'outside_eu' && isInside) || (taxTreatment === 'reverse_charge' && !isInside)
 }
 
@@ -33,7 +28,7 @@ export function untaxedAbroad(
   // An address without a country is one at home.
   const country = countryCode || home
   if (taxTreatment !== 'standard' || customerType !== 'business' || country === home) return null
-  if (!union.has(country)) return 'outside_eu'
+  if (!isInUnion(country)) return 'outside_eu'
   return ustIdNr.trim() ? 'reverse_charge' : null
 }
 
@@ -42,7 +37,7 @@ export function hasForeignVatId({ customerSnapshot }: Invoice): boolean {
   const { countryCode = 'DE', ustIdNr = '' } = customerSnapshot ?? {}
   const prefix = ustIdNr.trim().slice(0, 2).toUpperCase()
   const country = Object.hasOwn(countryOfPrefix, prefix) ? countryOfPrefix[prefix] : prefix
-  return (union.has(country ?? '') || prefix === 'XI') && country !== countryCode
+  return (isInUnion(country ?? '') || prefix === 'XI') && country !== countryCode
 }
 
 export type TaxDoubt = 'smallBusinessWithTax' | 'noLongerSmall' | 'wrongTreatment' | 'taxedAbroad'

@@ -1,12 +1,13 @@
 import { computeTotals, lineNet } from '@common/sales/totals'
 import { type MissingOfIssuer, missingOfIssuer, vatRatesOf } from '@/data/companies'
 import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
+import { isInUnion } from '@/shared/utils/isInUnion'
 import { customerFields, isCountryCode } from './closedLists'
 import { exceedsInvoice } from './creditNotes'
 import { deductedIn, downPaymentsLeftIn, isClosingInvoice } from './downPayments'
 import { isAbroad } from './intraCommunityKind'
 import { openAmountOf } from './openAmount'
-import { hasForeignVatId, isInUnion, type TaxDoubt, taxDoubtsOf } from './taxArea'
+import { hasForeignVatId, type TaxDoubt, taxDoubtsOf } from './taxArea'
 
 type Seller = Parameters<typeof missingOfIssuer>[0]
 

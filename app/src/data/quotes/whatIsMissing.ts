@@ -1,6 +1,7 @@
 import { type Issuer, type MissingOfIssuer, missingOfIssuer } from '@/data/companies'
 import type { Quote } from '@/data/records/customerQuotes'
 import { isOnQuote } from './crewLines'
+import { followsEuropeanLaw } from './legal/followsEuropeanLaw'
 import { gapsInTerms } from './terms'
 
 /** What is missing in a quote, and where it is written: there, or in the settings of the business. */
@@ -41,7 +42,11 @@ export function whatIsMissingInQuote(quote: Quote, issuer: Issuer, terms = ''): 
     [isReverse && isConsumer, 'consumerWithoutTax', 'tax'],
     [isReverse && !isConsumer && !customer.ustIdNr?.trim(), 'customerVatId', 'customer'],
     [registered.includes(issuer.legalForm ?? '') && !issuer.registerNumber, 'register', 'seller'],
-    [isConsumer && !issuer.privacyUrl, 'privacyUrl', 'seller'],
+    [
+      isConsumer && !issuer.privacyUrl && followsEuropeanLaw(quote, issuer.countryCode),
+      'privacyUrl',
+      'seller',
+    ],
   ]
   // What was signed is printed as it was signed.
   const gaps = quote.signatureEnvelope?.status === 'signed' ? [] : gapsInTerms(terms, quote)

@@ -1,6 +1,6 @@
 import { applySelections, computeQuoteTotals } from '@common/sales/quotes'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
-import { resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes/legal'
+import { followsEuropeanLaw, resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes/legal'
 import { formatSum } from '@/shared/utils/readAmount'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
@@ -66,7 +66,7 @@ function chosenOf({ quote }: QuoteDocument): string[] {
 
 const legalBlocks = (source: QuoteDocument, paper: Paper): Content[] => {
   const { quote, seller, agbText, agbLinkUrl } = source
-  const { companyName: name = '', email = '', phone, privacyUrl: datenschutzUrl } = seller
+  const { companyName: name = '', email = '', phone, countryCode, privacyUrl: datenschutzUrl } = seller
   const language = quoteLanguage(quote.language)
   const address = sellerLines(seller, language).slice(1).join(', ')
   const accentColor = source.accentColor ?? paper.colors.brand
@@ -90,8 +90,10 @@ const legalBlocks = (source: QuoteDocument, paper: Paper): Content[] => {
       accentColor,
     }),
     ...buildQuoteAgbBlock(quote, { language, accentColor, agbText, agbLinkUrl }),
-    ...buildQuoteDsgvoNote(quote, { companyName: name, address, email, datenschutzUrl }, { accentColor }),
-    ...buildQuoteWiderrufsblock(quote, { name, address, email, phone }, { accentColor }),
+    ...(followsEuropeanLaw(quote, countryCode)
+      ? buildQuoteDsgvoNote(quote, { companyName: name, address, email, datenschutzUrl }, { accentColor })
+      : []),
+    ...buildQuoteWiderrufsblock(quote, { name, address, email, phone, countryCode }, { accentColor }),
   ]
 }
 

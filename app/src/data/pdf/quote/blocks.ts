@@ -130,7 +130,7 @@ export function buildQuoteWiderrufsblock(
 ): Content[] {
   checkQuote(quote, 'buildQuoteWiderrufsblock')
   const legal = resolveConsumerQuoteLegal(quote, seller)
-  if (!legal.isConsumer) return []
+  if (!legal.requiresWiderrufsbelehrung) return []
   const { widerrufsbelehrung: notice, musterWiderrufsformular: form } = legal
   if (!notice || !form)
     return [paragraph(textsFor(quote).sellerMissing, { italics: true, color: SLATE_500, fontSize: 7 })]

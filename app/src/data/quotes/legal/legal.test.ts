@@ -24,6 +24,19 @@ it('gives only consumers texts, and none in German without an address to write t
 })
 
 it.each([
+  ['US', 'US', false],
+  ['US', 'DE', true],
+  ['GB', 'US', true],
+])(
+  'names rights of consumers where a seller in %s has a customer in %s: %s',
+  (countryCode, customer, isNamed) => {
+    const sold = { ...quote, customerSnapshot: { ...quote.customerSnapshot, countryCode: customer } }
+    const legal = resolveConsumerQuoteLegal(sold, { ...seller, countryCode })
+    expect([legal.requiresWiderrufsbelehrung, !!legal.widerrufsbelehrung]).toEqual([isNamed, isNamed])
+  },
+)
+
+it.each([
   ['mietvertrag', '2026-12-31', false],
   ['mietvertrag', '2027-01-01', true],
   ['werkvertrag', '2027-01-01', false],

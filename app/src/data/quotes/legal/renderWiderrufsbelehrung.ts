@@ -7,6 +7,8 @@ export interface LegalSeller {
   address?: string
   email?: string
   phone?: string | undefined
+  /** Two letters. */
+  countryCode?: string | undefined
 }
 
 export interface FilledWithdrawalTexts {

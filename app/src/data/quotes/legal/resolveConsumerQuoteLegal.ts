@@ -1,5 +1,6 @@
 import { dayNumber } from '@common/wallTime'
 import type { Quote } from '@/data/records/customerQuotes'
+import { followsEuropeanLaw } from './followsEuropeanLaw'
 import { type LegalSeller, renderWiderrufsbelehrung } from './renderWiderrufsbelehrung'
 
 const priceDeclaration = {
@@ -30,11 +31,12 @@ const lastsOverAYear = ({ contractType = 'mietvertrag', ...quote }: Quote): bool
 export function resolveConsumerQuoteLegal(quote: Quote, seller: LegalSeller | null | undefined) {
   const isConsumer = quote.customerSnapshot?.customerType === 'consumer'
   const language = legalLanguageOf(quote)
-  const texts = isConsumer && seller ? filledTexts(seller, language) : null
+  const mayWithdraw = isConsumer && followsEuropeanLaw(quote, seller?.countryCode)
+  const texts = mayWithdraw && seller ? filledTexts(seller, language) : null
   const isLong = lastsOverAYear(quote)
   return {
     isConsumer,
-    requiresWiderrufsbelehrung: isConsumer,
+    requiresWiderrufsbelehrung: mayWithdraw,
     forceGrossDisplay: isConsumer,
     requiresPaymentMethodDisclosure: isConsumer,
     requiresLieferbeschraenkungDisclosure: isConsumer,

@@ -2,6 +2,7 @@ import type { PublicQuote } from '@common/sales/publicQuote'
 import type { QuoteLine } from '@common/sales/quotes'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { PaperSeller } from '@/data/records/invoicePapers'
+import { placeLine } from '@/shared/utils/placeLine'
 import { resolveConsumerQuoteLegal } from '../legal/resolveConsumerQuoteLegal'
 import { resolveQuoteTaxTreatment } from '../legal/resolveQuoteTaxTreatment'
 
@@ -36,10 +37,10 @@ function publicLine(line: QuoteLineItem): QuoteLine {
 /** The copy that the customer reads: what stands on the paper, and the choices. */
 export function toPublicQuote(source: PublishedQuote): PublicQuote {
   const { quote, seller, projectName, agbText } = source
-  const { companyName: name = '', contactPerson, street, postalCode, city, email, phone, privacyUrl } = seller
-  const address = [street, [postalCode, city].filter(Boolean).join(' ')].filter(Boolean).join(', ')
+  const { companyName: name = '', contactPerson, street, countryCode, email, phone, privacyUrl } = seller
+  const address = [street, placeLine(seller)].filter(Boolean).join(', ')
   const language = quote.language === 'en' ? 'en' : 'de'
-  const legal = resolveConsumerQuoteLegal(quote, { name, address, email: email ?? '', phone })
+  const legal = resolveConsumerQuoteLegal(quote, { name, address, email: email ?? '', phone, countryCode })
   const customer = quote.customerSnapshot ?? {}
   const termsHash = quote.agbContentHashAtSent || quote.agbAttachmentId
   return {
