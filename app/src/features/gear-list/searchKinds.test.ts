@@ -12,7 +12,7 @@ it('names the days of the job that has the gear: many have the same', () => {
     categories: [{ id: 'c', name: 'Kran', items: [{ id: 'i', name: 'Crane', quantity: 1 }] }],
     temporaryGear: [],
     shootSchedule: {
-      prepPeriods: [],
+      prepPeriods: [{ start: '2026-03-11', end: '2026-03-11' }],
       shootingPeriods: [{ start: '2026-03-12', end: '2026-03-12' }],
       returnDays: [],
     },

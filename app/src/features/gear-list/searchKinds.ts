@@ -3,6 +3,7 @@ import { fieldMatcher, searchKind } from '@/core/search'
 import { camerasOf, categoryDisplayName, detailsOf, searchedNotes, summaryOf } from '@/data/projects'
 import { projects } from '@/data/records/projects'
 import type { Translate } from '@/i18n'
+import { formatDateSpan } from '@/shared/utils/dates'
 import { FIELD_WEIGHTS } from '@/shared/utils/searchUtils'
 import type { Category, GearItem, Project } from '@/types'
 import { statusName } from './gearWords'
@@ -43,8 +44,11 @@ const placeOf = ({ id, name }: Project, t: Translate) => ({
 })
 
 /** The days tell jobs apart that have the same gear and, for one customer, nearly the same name. */
-const placeOfItem = (project: Project, category: string, t: Translate): string =>
-  [placeOf(project, t).name, summaryOf(project).dateText, category].filter(Boolean).join(', ')
+function placeOfItem(project: Project, category: string, t: Translate): string {
+  const { shootingDays } = summaryOf(project)
+  const days = formatDateSpan(shootingDays[0], shootingDays.at(-1))
+  return [placeOf(project, t).name, days, category].filter(Boolean).join(', ')
+}
 
 const listOf = ({ id }: Project) => `/project/${encodeURIComponent(id)}?tab=gear-list`
 
