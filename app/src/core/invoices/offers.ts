@@ -133,14 +133,16 @@ function gearOffers(
     const offer = gearOffer(gear, usualCurrency)
     const keys = keysOfRow(projectId, gear)
     const there = unitsOfRow(gear)
+    // An invoice of another project that doesn't say whose gear it bills knows the row alone.
+    const billedOf = (key = '') => billed.get(key) ?? billed.get(offer.key)
     const taken = keys.map((key) => {
-      const part = Math.min(there, Math.max(0, (billed.get(key)?.amount ?? 0) - (used.get(key) ?? 0)))
+      const part = Math.min(there, Math.max(0, (billedOf(key)?.amount ?? 0) - (used.get(key) ?? 0)))
       used.set(key, (used.get(key) ?? 0) + part)
       return part
     })
     if (!taken.some(Boolean)) return offer
     const share = 1 - Math.min(...taken) / there
-    if (!share) return { ...offer, billedOn: billed.get(keys[0] ?? '')?.on[0] }
+    if (!share) return { ...offer, billedOn: billedOf(keys[0])?.on[0] }
     const { amount } = offer
     return { ...offer, share, isDoubtful: true, amount: amount === null ? null : roundMoney(amount * share) }
   })

@@ -77,7 +77,7 @@ function openLinesOf(quote: Quote, records: BillingRecords): QuoteLineItem[] {
   const { partsOfOrder } = createReader(records)
   const billed = readBilled(records, { isInBooks: true })
   const sold = soldThings(partsOfOrder(quote))
-  const there = thereIs(records, [...sold.keys()], quote.projectId)
+  const there = thereIs(records, [...sold.keys()])
   // Older lines don't say what a day paid.
   const amountOf = (part: Part): number =>
     'sheet' in part ? part.count : Number.isFinite(part.amount) ? part.amount : (there.get(part.key) ?? 0)

@@ -880,6 +880,12 @@ it('has billed nothing yet of what the copy of a project rents again', async () 
   expect((await offersOf(project)).open).toEqual([])
   const copy = duplicateProject(project.id, 'Next month') as Project
   expect((await offersOf(copy)).open).toEqual([600])
+  // As an earlier version has copied it.
+  updateProject(copy.id, (current) => ({ ...current, categories: project.categories }))
+  expect((await offersOf(copy)).open).toEqual([600])
+  // An invoice of another project has it.
+  addRecord(invoices, { status: 'sent', linkedProjectId: 'another', lineItems })
+  expect((await offersOf(copy)).papers).toEqual(['invoice'])
 })
 
 it('knows what a project has billed of its sub-rental, and the days that one got later', async () => {
