@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { sharedProjects } from '@/data/records/sharedProjects'
+import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { createProject } from '../projects'
 import { addRecord } from '../records'
 import { readQuoteSource } from '.'
@@ -7,10 +8,16 @@ import { readQuoteSource } from '.'
 vi.mock('@/data/auth', async (load) => ({ ...(await load<object>()), getCurrentUid: () => 'rieke' }))
 
 it.each([
-  ['work and gear of its owner to them, where they pay for the job', true, ['Gaffer', 'Dolly']],
-  ['work of its owner as their own, where the client pays', false, ['Producer', 'Gaffer', 'Dolly']],
+  ['work and gear of its owner to them, where they pay for the job', true, ['Gaffer', 'Dolly', 'Lamp']],
+  [
+    'work of its owner as their own, where the client pays',
+    false,
+    ['Producer', 'Gaffer', 'Dolly', 'Lenses', 'Lamp'],
+  ],
 ])('never offers, as a member of a project, %s', async (_, isSoldByOwner, offered) => {
   const ownedBy = (ownerUid: string) => [{ id: ownerUid, type: 'owned_user', ownerUid }]
+  const rentedAt = (id: string) => [{ id, type: 'rental', rentalHouseIds: [id], customRate: 300 }]
+  const house = addRecord(userRentalHouses, { name: 'Kranich Verleih' })
   const project = createProject({
     isSoldByOwner,
     crew: [
@@ -24,6 +31,8 @@ it.each([
         items: [
           { id: 'camera', name: 'Camera', quantity: 1, providerAssignments: ownedBy('tilda') },
           { id: 'dolly', name: 'Dolly', quantity: 1, providerAssignments: ownedBy('rieke') },
+          { id: 'lenses', name: 'Lenses', quantity: 1, providerAssignments: rentedAt('house of tilda') },
+          { id: 'lamp', name: 'Lamp', quantity: 1, providerAssignments: rentedAt(house.id) },
         ],
       },
     ],

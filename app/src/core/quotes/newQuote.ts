@@ -12,10 +12,12 @@ import { projects } from '@/data/records/projects'
 import { quoteTemplates } from '@/data/records/quoteTemplates'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
+import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { sharedSetPrices, subrentalToInvoiceLines } from '@/data/rental'
 import { withQuotedPrices } from '@/data/rental-quotes'
 import { computeEntryEarnings, isComputed } from '@/data/time-tracking'
 import { nowIso } from '@/shared/utils/plain'
+import type { ProviderAssignment } from '@/types'
 import {
   employerIn,
   withOwnCustomer,
@@ -64,6 +66,11 @@ function addQuote(contents: Partial<Quote>): Quote {
   return addRecord(customerQuotes, whole)
 }
 
+/** What the owner of a job brings, or rents at a house that only they know: nobody sells them that. */
+const isOfEmployer = ({ type, ownerUid, rentalHouseIds = [] }: ProviderAssignment, employer: string) =>
+  ownerUid === employer ||
+  (type === 'rental' && !rentalHouseIds.some((id) => getRecord(userRentalHouses, id) ?? findContact(id)))
+
 function sourcesFor(from: string): QuoteSources {
   const project = getRecord(projects, /^project:(.+)$/i.exec(from)?.[1] ?? '')
   const sheets = getRecords(timesheetProjects)
@@ -82,8 +89,7 @@ function sourcesFor(from: string): QuoteSources {
             setPriceOf: sharedSetPrices(project.id, getRecords(rentalTransactions)),
           }),
           project.parsedRentalQuote,
-          // Nobody rents their own gear from those who work for them.
-        ).filter(({ assignment }) => !employer || assignment.ownerUid !== employer)
+        ).filter(({ assignment }) => !employer || !isOfEmployer(assignment, employer))
       : null,
     timesheets: sheets.map(withoutForeignClient),
     timesheetEntries: getComputedEntries()
