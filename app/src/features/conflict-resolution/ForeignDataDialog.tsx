@@ -45,6 +45,12 @@ export function ForeignDataDialog({ name, unsent, signOut, onClose }: ForeignDat
             ? t('sync.foreign.oneUnsent', 'One change is only on this device.')
             : t('sync.foreign.unsent', '{count} changes are only on this device.', { count: unsent })}
       </p>
+      <p>
+        {t(
+          'sync.foreign.deleted',
+          'If that was your account and you have deleted it, keep the backup and import it afterwards: the cloud gives nothing back.',
+        )}
+      </p>
     </Dialog>
   )
 }
