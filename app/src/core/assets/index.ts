@@ -1,3 +1,3 @@
 export { deleteAsset, isPurchaseOf, noteOnGear, saveAsset } from './editAssets'
 export { planAfa, postAfa, writeAfa } from './postAfa'
-export { rejoinBooks, shareBooks } from './shareBooks'
+export { hasLeftBooks, rejoinBooks, shareBooks } from './shareBooks'

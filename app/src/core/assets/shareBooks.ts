@@ -41,6 +41,9 @@ export function shareBooks(whole: OwnedGearItem, apart: OwnedGearItem): void {
   }
 }
 
+/** Whether the books say how the item left them, such as a stolen one that the insurer has paid. */
+export const hasLeftBooks = (gearId: string): boolean => notesOf(gearId).some(({ disposal }) => disposal)
+
 export function rejoinBooks(wholeId: string, apartId: string): void {
   for (const note of notesOf(wholeId)) {
     const part = getRecord(fixedAssets, noteIdOf(note, apartId))

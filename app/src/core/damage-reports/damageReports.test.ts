@@ -12,6 +12,7 @@ import { billingDrafts } from '@/data/records/billingDrafts'
 import { type DamageReport, damageReports } from '@/data/records/damageReports'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { setUserCurrency } from '@/shared/utils/currency'
+import { noteOnGear } from '../assets'
 import {
   type FoundDamage,
   listAskedGear,
@@ -260,4 +261,25 @@ test('leaves what was stolen during a shoot to its report when the rest comes ba
   await noteTurnedUp(projectId, lens.id)
   expect(getRecord(ownedGear, lens.id)?.status).toBe('available')
   expect(getRecord(damageReports, report.id)?.status).toBe('voided')
+})
+
+test('keeps a found unit apart that has left the books, as its value is written off', async () => {
+  const pair = gearOf({ quantity: 2, purchase_price: 900 })
+  const projectId = 'paid'
+  const report = addDamageReport({
+    ...createDamageReport({ projectId }),
+    damage_type: 'stolen',
+    affected_items: [pair.id],
+    status: 'resolved',
+  })
+  answer(report.id, damagedGearOfReport(report), true)
+  const unit = getRecord(
+    ownedGear,
+    getRecord(ownedGear, pair.id)?.units_apart?.[0]?.id ?? '',
+  ) as OwnedGearItem
+  noteOnGear(unit, { disposal: { date: '2027-01-02', reason: 'scrapped' } })
+  await noteTurnedUp(projectId, pair.id)
+  expect(getRecord(ownedGear, unit.id)).toMatchObject({ quantity: 1, status: 'available' })
+  expect(getRecord(ownedGear, pair.id)).toMatchObject({ quantity: 1 })
+  expect(getRecord(damageReports, report.id)?.status).toBe('resolved')
 })

@@ -20,7 +20,7 @@ import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { summarizeAllReturnConditions, unitBodyId } from '@/data/rental'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
-import { rejoinBooks, shareBooks } from '../assets'
+import { hasLeftBooks, rejoinBooks, shareBooks } from '../assets'
 import { addRecord, getRecord, getRecords, inOneStep, removeRecord, updateRecord } from '../records'
 import { changeWearLog, updateOwnedGear } from '.'
 
@@ -259,11 +259,29 @@ function renameInReports(id: string, gearId: string, serials: readonly string[])
   }
 }
 
-/** Puts units back that a return has made an item of their own. One that somebody has deleted since stays so. */
-function rejoin(returnId: string, gearId: string): void {
+/** The item as it was before a return, or a report, found it broken or gone. */
+function restored(
+  item: OwnedGearItem,
+  { returnId, gearId, condition }: Partial<FoundDamage> & { returnId: string; gearId: string },
+): OwnedGearItem {
+  const before = withoutCondition(item, conditionEntryId(returnId, gearId))
+  const isFound = condition === 'missing' && item.status === 'lost'
+  return isFound ? { ...before, status: 'available' } : before
+}
+
+/**
+ * Puts units back that a return has made an item of their own. One that somebody has deleted since stays so, and one that
+ * has left the books stays an item of its own: the others go on losing their value.
+ */
+function rejoin(returnId: string, found: Partial<FoundDamage> & { gearId: string }): void {
+  const { gearId } = found
   for (const { id, since } of getRecord(ownedGear, gearId)?.units_apart ?? []) {
     const unitsApart = getRecord(ownedGear, id)
     if (since !== returnId || !unitsApart || isOwnedGearDeleted(unitsApart)) continue
+    if (hasLeftBooks(id)) {
+      updateOwnedGear([id], (item) => restored(item, { ...found, returnId }))
+      continue
+    }
     updateOwnedGear([gearId], (item) => rejoinUnits(item, unitsApart))
     renameInReports(id, gearId, serialsOf(unitsApart))
     rejoinBooks(gearId, id)
@@ -275,11 +293,8 @@ function rejoin(returnId: string, gearId: string): void {
 export const takeBackCondition = (returnId: string, found: readonly Partial<FoundDamage>[]): Changes =>
   inOneStep(() => {
     for (const { gearId = '', condition } of found) {
-      rejoin(returnId, gearId)
-      updateOwnedGear([gearId], (item): OwnedGearItem => {
-        const before = withoutCondition(item, conditionEntryId(returnId, gearId))
-        const isFound = condition === 'missing' && item.status === 'lost'
-        return isFound ? { ...before, status: 'available' } : before
-      })
+      const damage = { gearId, ...(condition && { condition }) }
+      rejoin(returnId, damage)
+      updateOwnedGear([gearId], (item) => restored(item, { ...damage, returnId }))
     }
   }, apart)
