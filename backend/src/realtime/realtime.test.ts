@@ -123,3 +123,18 @@ test('nobody talks on a public channel', async () => {
   await expect(talker.httpSend('word', {})).rejects.toThrow('permissions')
   expect(await subscribe(talker)).toBe('SUBSCRIBED')
 })
+
+test('follows hundreds of projects at once, and refuses strangers a channel without closing the others', async () => {
+  await server.sql(`create policy "projects" on realtime.messages to authenticated
+    using (realtime.topic() like 'film %') with check (realtime.topic() like 'film %')`)
+  const { device: teacher } = await server.signUp('teacher@example.org')
+  const open = (device: SupabaseClient, count: number, config: { private: boolean }) =>
+    Array.from({ length: count }, (_, index) => device.channel(`film ${index}`, { config }))
+  const films = open(teacher, 150, { private: true })
+  expect(new Set(await Promise.all(films.map(subscribe)))).toEqual(new Set(['SUBSCRIBED']))
+
+  const others = open(server.createDevice(), 101, { private: false })
+  const answers = await Promise.all(others.map(subscribe))
+  expect(answers.filter((answer) => answer !== 'SUBSCRIBED')).toEqual([expect.stringContaining('Too many')])
+  expect(others.filter(({ state }) => state === 'joined')).toHaveLength(100)
+})
