@@ -43,7 +43,7 @@ export {
   templateSlots,
   templateVariables,
 } from './textTemplates'
-export { usualVatRateOf, vatChoicesOf, vatRatesOf } from './vatRates'
+export { knownVatRates, usualVatRateOf, vatChoicesOf, vatRatesOf } from './vatRates'
 export {
   isSmallOn,
   readVatChanges,

@@ -7,6 +7,9 @@ const ratesByCountry: Readonly<Record<string, readonly number[]>> = {
   US: [],
 }
 
+/** Every rate that a business here may charge. */
+export const knownVatRates: readonly number[] = [...new Set([...Object.values(ratesByCountry).flat(), 0])]
+
 /** The rates of a country; undefined where nobody here knows them. */
 export const vatRatesOf = (country = 'DE'): readonly number[] | undefined =>
   Object.hasOwn(ratesByCountry, country) ? ratesByCountry[country] : undefined

@@ -11,7 +11,7 @@ export interface AssetDisposal {
   reason: 'sold' | 'scrapped' | 'withdrawn_private'
   /** What a sale brought, without its VAT. */
   proceedsNet?: number
-  /** Percentage of VAT on the sale: 19, 7 or 0. */
+  /** Percentage of VAT on the sale, such as 19. */
   vatRate?: number
   /** An invoice here says what the sale brought, and counts for it. */
   isInvoiced?: boolean

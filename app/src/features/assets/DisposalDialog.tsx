@@ -5,10 +5,9 @@ import {
   afaInputsFromGear,
   disposalReasonName,
   disposalReasons,
-  disposalVatRates,
   previewDisposal,
 } from '@/data/billing'
-import { isSmallOn } from '@/data/companies'
+import { isSmallOn, usualVatRateOf, vatChoicesOf } from '@/data/companies'
 import type { AssetDisposal } from '@/data/records/fixedAssets'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Select, ToggleSwitch } from '@/shared/components'
@@ -43,7 +42,8 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
       date: disposal?.date ?? proposedDay,
       reason: disposal?.reason ?? ('sold' as AssetDisposal['reason']),
       proceedsNet: disposal?.proceedsNet ?? null,
-      vatRate: disposal?.vatRate ?? (isSmallOn(vatStatus, proposedDay) ? 0 : 19),
+      vatRate:
+        disposal?.vatRate ?? (isSmallOn(vatStatus, proposedDay) ? 0 : usualVatRateOf(vatStatus.country)),
       isInvoiced: disposal?.isInvoiced ?? false,
     }),
     [asset.id, disposal, proposedDay, vatStatus],
@@ -109,7 +109,12 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
             {!isSmallBusiness && (
               <Select
                 label={t('assets.disposal.vat', 'VAT %')}
-                options={disposalVatRates.map((value) => ({ value, label: `${value}` }))}
+                options={[...new Set([...vatChoicesOf(vatStatus.country), 0, values.vatRate])].map(
+                  (value) => ({
+                    value,
+                    label: `${value}`,
+                  }),
+                )}
                 {...field('vatRate')}
               />
             )}

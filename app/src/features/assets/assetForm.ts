@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import { inputTaxOf } from '@/data/billing'
 import { isSmallOn, type VatStatus } from '@/data/companies'
 import type { Expense } from '@/data/records/expenses'
 import type { AssetClass, FixedAsset } from '@/data/records/fixedAssets'
@@ -35,5 +36,9 @@ export const fieldsOf = (values: Values) => ({
 })
 
 /** The cost of an asset as it is depreciated: without VAT, except for small businesses. */
-export const costOf = ({ amountEur = 0, taxAmountEur = 0, occurredAt = '' }: Expense, status: VatStatus) =>
-  isSmallOn(status, occurredAt) ? amountEur : roundMoney(amountEur - taxAmountEur)
+export function costOf(expense: Expense, status: VatStatus): number {
+  const { amountEur = 0, occurredAt = '' } = expense
+  return isSmallOn(status, occurredAt)
+    ? amountEur
+    : roundMoney(amountEur - inputTaxOf(expense, status.country))
+}

@@ -1,4 +1,5 @@
 import { dayNumber } from '@common/wallTime'
+import { knownVatRates } from '@/data/companies'
 import type { AssetDisposal, FixedAsset } from '@/data/records/fixedAssets'
 import { generateId } from '@/shared/utils/generateId'
 import { isMissing, isNumber, isRecord, nowIso } from '@/shared/utils/plain'
@@ -15,8 +16,6 @@ export class AssetValidationError extends Error {
 }
 
 export const disposalReasons: readonly AssetDisposal['reason'][] = ['sold', 'scrapped', 'withdrawn_private']
-/** The VAT on what a sale brings, in percent. */
-export const disposalVatRates: readonly number[] = [19, 7, 0]
 export const longestLife = 50
 const firstYear = 1990
 const lastYear = 2100
@@ -53,8 +52,8 @@ export function validateAssetDisposal(disposal: unknown): Verdict {
     ],
     [!isMissing(proceedsNet) && !isAmount(proceedsNet), 'disposal.proceedsNet must be a number ≥ 0'],
     [
-      !isMissing(vatRate) && !disposalVatRates.includes(vatRate as number),
-      `disposal.vatRate must be one of ${disposalVatRates.join(', ')}`,
+      !isMissing(vatRate) && !knownVatRates.includes(vatRate as number),
+      `disposal.vatRate must be one of ${knownVatRates.join(', ')}`,
     ],
     [reason === 'sold' && isMissing(proceedsNet), 'disposal.proceedsNet is required when reason is "sold"'],
   )

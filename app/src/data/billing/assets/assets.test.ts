@@ -166,7 +166,7 @@ it.each([
   [{ opening: { asOfYear: 1900, restbuchwert: 1, accumulatedAfa: 0 } }, 'integer year 1990–2100'],
   [{ disposal: { date: '2024-02-30', reason: 'scrapped' } }, 'ISO date'],
   [{ disposal: { date: '2024-02-01', reason: 'sold' } }, 'required when reason is "sold"'],
-  [{ disposal: { date: '2024-02-01', reason: 'sold', proceedsNet: 1, vatRate: 16 } }, 'one of 19, 7, 0'],
+  [{ disposal: { date: '2024-02-01', reason: 'sold', proceedsNet: 1, vatRate: 16 } }, 'one of 19, 7, 20'],
   [{ usefulLifeYears: 51 }, 'from 1 to 50'],
 ] as [Partial<FixedAsset>, string][])('refuses %j', (input, reason) => {
   expect(() => createFixedAsset(input, { currentUid: 'me' })).toThrow(reason)
