@@ -177,6 +177,13 @@ it.each([
     'werkvertrag',
   ],
   [
+    'films in English',
+    ['Wedding film', 'Music video', 'Filming at two venues', 'Videography'].map((description) => ({
+      description,
+    })),
+    'werkvertrag',
+  ],
+  [
     'gear for events',
     ['Livestream-Encoder', 'Streaming Laptop', 'Interview-Set', 'Licht für Interviews'].map(
       (description) => ({ description }),

@@ -23,6 +23,7 @@ const workWords = [
   /^(post-?produktion|post-?production|animation|motion design|konzept(ion)?|moderation|voice-?over|data (handling|wrangling))$/,
   /(reportage|fotografie|photography|shooting|photo ?shoot)(\s(ganz|halb|full|half|of\s).*)?$/,
   /^(live[- ]?(stream(ing)?|übertragung)|streaming|\S*(dreh|aufzeichnung|mitschnitt)|interviews?|after ?movie|((event|image|messe|werbe)-?|event )(film|video))$/,
+  /^((wedding|corporate|brand|promo|music|product|social media) (film|video)s?|film(ing| shoot)|(video|cinemato)graphy)$/,
   /^((bild|foto)(auswahl|bearbeitung|retusche)|retusche|(photo |image )?(retouching|editing))$/,
   /^((foto|hochzeits)(album|buch)|photo ?(album|book)|(foto)?abzüge|prints|online[- ]?(galerie|gallery))$/,
   /^(dienstleistung(en)?|services?)$/,

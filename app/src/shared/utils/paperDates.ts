@@ -3,17 +3,19 @@ import { type DateInput, formatDate, formatDateSpan, formatDateTime, toIsoDay } 
 
 const formats = new Map<string, Intl.DateTimeFormat>()
 
+/** In UTC it stays right on a device that travels: a format keeps the time zone in which it was made. */
 function longFormat(locale: string): Intl.DateTimeFormat {
   const region = locale === 'en' ? 'en-GB' : locale
   const format =
-    formats.get(region) ?? new Intl.DateTimeFormat(region, { day: 'numeric', month: 'long', year: 'numeric' })
+    formats.get(region) ??
+    new Intl.DateTimeFormat(region, { day: 'numeric', month: 'long', year: 'numeric', timeZone: 'UTC' })
   formats.set(region, format)
   return format
 }
 
 const dayStart = (value: unknown): Date | null => {
   const day = typeof value === 'string' ? toIsoDay(value) : ''
-  const date = new Date(`${day}T00:00`)
+  const date = new Date(`${day}T00:00Z`)
   // A day that does not exist must not cost the whole document.
   return Number.isNaN(date.getTime()) ? null : date
 }
