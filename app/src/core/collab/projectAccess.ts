@@ -74,14 +74,15 @@ export function withOwnCustomer(project: Project): Project {
 }
 
 /**
- * The project as others than its owner offer it: “My own work” there is that of the owner. It is left out where they are
- * the customer.
+ * The project as others than its owner offer it: “My own work” there is that of the owner. Where they are the customer, it
+ * is left out, and so is what they have planned to spend.
  */
 export function withoutOwnersWork(project: Project): Project {
   if (getProjectAccess(project.id).isOwner) return project
   const isCustomer = employerIn(project) !== undefined
   const crew = project.crew?.flatMap(({ ownLabour, ...member }) => (ownLabour && isCustomer ? [] : member))
-  return withFields(project, { crew })
+  const { budget, ...rest } = project
+  return isCustomer ? { ...rest, ...(crew && { crew }) } : withFields(project, { crew })
 }
 
 /**

@@ -12,7 +12,7 @@ it.each([
   [
     'work of its owner as their own, where the client pays',
     false,
-    ['Producer', 'Gaffer', 'Dolly', 'Lenses', 'Lamp'],
+    ['Producer', 'Gaffer', 'Dolly', 'Lenses', 'Lamp', 'Drone'],
   ],
 ])('never offers, as a member of a project, %s', async (_, isSoldByOwner, offered) => {
   const ownedBy = (ownerUid: string) => [{ id: ownerUid, type: 'owned_user', ownerUid }]
@@ -20,6 +20,7 @@ it.each([
   const house = addRecord(userRentalHouses, { name: 'Kranich Verleih' })
   const project = createProject({
     isSoldByOwner,
+    budget: { customLines: [{ id: 'drone', label: 'Drone', section: 'equipment' }], custom_drone: 800 },
     crew: [
       { id: 'tilda', role: 'Producer', dayRate: 600, ownLabour: true },
       { id: 'tom', role: 'Gaffer', dayRate: 520 },
