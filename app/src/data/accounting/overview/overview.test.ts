@@ -211,10 +211,20 @@ describe('the books of a period', () => {
   })
 
   it('knows projects that another company has billed, and that are none of the business of this one', () => {
-    const [own, other, both] = ['own', 'other', 'both'].map((linkedProjectId) => ({ linkedProjectId }))
-    const books = { invoices: [own ?? {}], expenses: [both ?? {}, {}] }
-    const all = [own ?? {}, other ?? {}, both ?? {}, { linkedProjectId: null }]
-    expect([...overview.billedElsewhere(books, all)]).toEqual(['other'])
+    const billing = (...jobs: (string | null)[]) =>
+      invoice(String(jobs), {
+        linkedProjectId: jobs[0] ?? null,
+        lineItems: jobs.map((job) => ({
+          id: `${job}`,
+          quantity: 1,
+          unitPrice: 100,
+          linkedProjectId: job ?? '',
+        })),
+      })
+    const own = [billing('own', 'later that month')]
+    const books = { invoices: own, expenses: [{ ...expense, linkedProjectId: 'both' }, expense] }
+    const all = [...own, billing('other', 'also other'), billing('both', 'later that month'), billing(null)]
+    expect([...overview.billedElsewhere(books, all)]).toEqual(['other', 'also other'])
     expect(overview.billedElsewhere({ invoices: all, expenses: [] }, all).size).toBe(0)
   })
 

@@ -108,13 +108,14 @@ export function buildProjectProfitability(
   return { rows, overhead, totals }
 }
 
-type Linked = { linkedProjectId?: string | null }
+const projectsOf = (invoices: readonly Invoice[]): string[] =>
+  invoices.flatMap((invoice) => projectSharesOf(invoice).map(([projectId]) => projectId))
 
 /** Projects that only another company of the same person has billed: the work on them costs that one. */
 export function billedElsewhere(
-  own: { invoices: readonly Linked[]; expenses: readonly Linked[] },
-  allInvoices: readonly Linked[],
+  own: Pick<Required<ProfitSources>, 'invoices' | 'expenses'>,
+  allInvoices: readonly Invoice[],
 ): ReadonlySet<string | null | undefined> {
-  const known = new Set([...own.invoices, ...own.expenses].map(({ linkedProjectId: id }) => id))
-  return new Set(allInvoices.flatMap(({ linkedProjectId: id }) => (!id || known.has(id) ? [] : id)))
+  const known = new Set(['', ...projectsOf(own.invoices), ...own.expenses.map((one) => one.linkedProjectId)])
+  return new Set(projectsOf(allInvoices).filter((projectId) => !known.has(projectId)))
 }
