@@ -200,6 +200,16 @@ it('books a purchase once, on the account of its asset, and what the asset loses
   ])
 })
 
+it('books what was bought without a receipt beside what an Austrian one names, whose VAT is no part of the price', () => {
+  const dates = [...Array<string>(5).fill('2025-03-01'), '2025-08-01']
+  const ownedGear = [{ id: 'stand', name: 'Stand', quantity: 6, purchase_price: 1000, purchase_dates: dates }]
+  const five = { linkedOwnedGearId: 'stand', amountEur: 6000, taxAmountEur: 1000, taxRate: 20 }
+  const books = { expenses: [expense({ ...five, occurredAt: '2025-03-01' })], expenseCategories }
+  const { journal } = journalOf({ ...books, ownedGear, money: { ...books, invoices: [], country: 'AT' } })
+  const acquired = journal.filter(({ date }) => date === '2025-08-01')
+  expect(acquired.map(legsOf)).toEqual([['0440 S 1000', '3300 H 1000']])
+})
+
 it('leaves out what was cancelled within its year, and keeps both in their years otherwise', () => {
   const pair = (cancelledOn: string) => [
     invoice('a', '2025-11-01', 100, 19, { status: 'cancelled', cancelledByInvoiceId: 'b' }),

@@ -35,12 +35,13 @@ const daysBetween = (one: string, other: string) => Math.abs(Date.parse(one) - D
 export function acquisitionsOf(
   { id, name, item }: AssetInBooks,
   receipts: readonly Expense[] = [],
+  country?: string,
 ): PostedAsset[] {
   const { base, dates } = afaInputsFromGear(item)
   let open = dates.filter((day) => !item.opening || Number(day.slice(0, 4)) >= item.opening.asOfYear)
   for (const receipt of receipts) {
     const { occurredAt = '', amountEur = 0 } = receipt
-    const units = Math.max(1, Math.round(roundMoney(amountEur - inputTaxOf(receipt)) / base))
+    const units = Math.max(1, Math.round(roundMoney(amountEur - inputTaxOf(receipt, country)) / base))
     open = open
       .toSorted((one, other) => daysBetween(one, occurredAt) - daysBetween(other, occurredAt))
       .slice(units)

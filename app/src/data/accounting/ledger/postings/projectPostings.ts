@@ -248,7 +248,8 @@ function readCandidates(sources: PostingSources, context: PostingContext) {
       }
       yield* costs(expenses, year, books, expenseCosts({ expenseCategories, ...status }))
       for (const asset of assets) {
-        for (const [place, bought] of acquisitionsOf(asset, purchases.get(asset.id)).entries()) {
+        const acquired = acquisitionsOf(asset, purchases.get(asset.id), status.country)
+        for (const [place, bought] of acquired.entries()) {
           if (isIn(year, bought.acquisitionDate)) {
             yield {
               kind: 'asset',
