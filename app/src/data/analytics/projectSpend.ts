@@ -31,16 +31,11 @@ export function aggregateLabourByMonth(
     timeEntries.filter(({ timesheetProjectId }) => linked.has(timesheetProjectId)),
     customAgreements,
   )
-  const projectOf = (entry: TimeEntry) => linked.get(entry.timesheetProjectId)?.linkedProjectId
+  const days = groupBy(entries, (entry) => linked.get(entry.timesheetProjectId)?.linkedProjectId)
   const meals = new Map(
     costs
       .filter(({ kind, deleted }) => kind === 'travel' && !deleted)
-      .flatMap((trip) =>
-        mealsByDay(
-          trip,
-          entries.filter((entry) => projectOf(entry) === trip.linkedProjectId),
-        ),
-      )
+      .flatMap((trip) => mealsByDay(trip, days.get(trip.linkedProjectId) ?? []))
       .filter(({ amount }) => amount)
       .map(({ day, amount }) => [day.id, amount]),
   )

@@ -2,7 +2,7 @@ import { computeTotals } from '@common/sales/totals'
 import { Landmark, Stamp, UserRound } from 'lucide-react'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { seriesOf, useIssuer } from '@/core/companies'
+import { isInBooksOf, seriesOf, useIssuer } from '@/core/companies'
 import { getContacts, useContact } from '@/core/contacts'
 import { berlinDay, findBilledTwice, issueInvoice, useBillingRecords } from '@/core/invoices'
 import { findNewerOrder, isForOtherJob } from '@/core/quotes'
@@ -71,9 +71,8 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const newerOrder = useMemo(() => findNewerOrder(invoice, records), [invoice, records])
   const today = berlinDay()
   const ahead = useMemo(() => {
-    const { companyId, prefix } = seriesOf(invoice)
-    const ofCompany = records.invoices.filter((one) => seriesOf(one).companyId === companyId)
-    return importedNumberAhead(ofCompany, prefix ?? '', Number(today.slice(0, 4)))
+    const own = records.invoices.filter(isInBooksOf(invoice))
+    return importedNumberAhead(own, seriesOf(invoice).prefix ?? '', Number(today.slice(0, 4)))
   }, [invoice, records, today])
   const contact = useContact(invoice.customerSnapshot?.contactId)
   const inContacts = contact && customerSnapshotFromContact(contact, getContacts(), issuer)
