@@ -27,6 +27,12 @@ export { isWithin, type TaxBooks, type TaxEvent } from './taxEvent'
 export const isVatPayment = ({ category }: Pick<TaxEvent, 'category'>): boolean =>
   !!category && accountOf(category) === accounts.vatPayments
 
+/** The last VAT of a year is due on 10 January: what the tax office gets or gives by then belongs to that year (§ 11 EStG). */
+export function taxYearOf(event: TaxEvent): number {
+  const year = Number(event.day.slice(0, 4))
+  return isVatPayment(event) && event.day.slice(5) <= '01-10' ? year - 1 : year
+}
+
 /** What the tax office gives back is income, and what it takes a cost, however somebody has entered it. */
 function onItsSide(event: TaxEvent): TaxEvent {
   const gross = roundMoney(event.net + event.vat)

@@ -345,6 +345,10 @@ it('opens with the VAT that is still to be paid, so that payments leave nothing 
     ['3300', 0],
     ['3820', 0],
   ])
+  // The last cash year has deducted what was paid by 10 January.
+  const inTime = { ...money, expenses: [...expenses, toOffice('2026-01-09', 80), toOffice('2026-01-11', 20)] }
+  const later = openingBalancesAt({ ...inTime, ownedGear: [], fixedAssets: [] }, '2026-01-01')
+  expect(transitionGain(later)).toBe(transitionGain(inputs) + 80)
   const refund = deriveEroeffnungsbilanz(
     { ...inputs, forderungen: 0, umsatzsteuer: -50 },
     {

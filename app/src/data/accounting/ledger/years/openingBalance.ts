@@ -7,7 +7,16 @@ import type { FixedAsset } from '@/data/records/fixedAssets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { accounts } from '../../chart/accounts'
 import { skr04 } from '../../chart/skr04'
-import { dayOf, isCounted, isVatPayment, readMoneyMoved, readVatEvents, type TaxBooks } from '../../events'
+import {
+  dayOf,
+  isCounted,
+  isVatPayment,
+  readCashEvents,
+  readMoneyMoved,
+  readVatEvents,
+  type TaxBooks,
+  taxYearOf,
+} from '../../events'
 import { assetAccountOf } from '../postings/assetAccounts'
 import type { YearOfBooks } from '../postings/projectPostings'
 import { openingEntry } from './carryForward'
@@ -18,6 +27,8 @@ export interface OpeningInputs {
   verbindlichkeiten: number
   /** VAT that the tax office still gets; below 0 it owes something back. */
   umsatzsteuer?: number
+  /** What of it was paid by 10 January, and so has made less of the profit before the change already. */
+  abgezogeneUmsatzsteuer?: number
   warenbestand: number
   geleisteteAnzahlungen: number
   arap: number
@@ -98,6 +109,14 @@ function openVat(books: OpeningBooks, day: string): number {
   return roundMoney(sum)
 }
 
+function vatDeductedBefore(books: OpeningBooks, day: string): number {
+  const year = Number(day.slice(0, 4))
+  const paid = readCashEvents(books).filter((event) => event.day >= day && taxYearOf(event) < year)
+  return roundMoney(
+    paid.reduce((sum, { type, net, vat }) => (type === 'cost' ? sum + net + vat : sum - net - vat), 0),
+  )
+}
+
 /** What was owed on the morning of a day, and what the assets were worth: all that the records know of a beginning. */
 export function openingBalancesAt(books: OpeningBooks, day: string): OpeningInputs {
   const open = openSums(books, day)
@@ -106,6 +125,7 @@ export function openingBalancesAt(books: OpeningBooks, day: string): OpeningInpu
     forderungen: Math.max(0, roundMoney(open.invoice)),
     verbindlichkeiten: Math.max(0, roundMoney(open.expense)),
     umsatzsteuer: openVat(books, day),
+    abgezogeneUmsatzsteuer: vatDeductedBefore(books, day),
     anlagevermoegen: assetValuesAfter(books, Number(day.slice(0, 4)) - 1),
   }
 }
@@ -172,5 +192,10 @@ export function deriveEroeffnungsbilanz(inputs: OpeningInputs, context: OpeningC
  * What the change of method adds to the profit: sales that were not taxed yet, less costs that were not deducted, the VAT
  * that is still to be paid among them. A gain may be spread over up to three years; a loss counts at once.
  */
-export const transitionGain = ({ forderungen, verbindlichkeiten, umsatzsteuer = 0 }: OpeningInputs): number =>
-  roundMoney(forderungen - verbindlichkeiten - umsatzsteuer)
+export const transitionGain = ({
+  forderungen,
+  verbindlichkeiten,
+  umsatzsteuer = 0,
+  abgezogeneUmsatzsteuer = 0,
+}: OpeningInputs): number =>
+  roundMoney(forderungen - verbindlichkeiten - umsatzsteuer + abgezogeneUmsatzsteuer)

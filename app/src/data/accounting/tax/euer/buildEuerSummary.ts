@@ -5,7 +5,14 @@ import { isSmallOn } from '@/data/companies'
 import { closingUntaxedOrders } from '@/data/invoices'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import { compareTexts } from '@/shared/utils/compareTexts'
-import { disposalsOf, isVatPayment, readCashEvents, type TaxBooks, type TaxEvent } from '../../events'
+import {
+  disposalsOf,
+  isVatPayment,
+  readCashEvents,
+  type TaxBooks,
+  type TaxEvent,
+  taxYearOf,
+} from '../../events'
 import { deductibleOf } from '../deductible'
 import { periodDays } from '../taxPeriod'
 import { type EuerRowKind, euerRows, otherCosts } from './euerRows'
@@ -89,12 +96,6 @@ const disposalEntries = (books: TaxBooks, year: number): [code: string, entry: E
 
 const sumOf = (list: readonly { amount: number }[]) =>
   roundMoney(list.reduce((sum, { amount }) => sum + amount, 0))
-
-/** The last VAT of a year is due on 10 January: what the tax office gets or gives by then belongs to that year (§ 11 EStG). */
-function taxYearOf(event: TaxEvent): number {
-  const year = Number(event.day.slice(0, 4))
-  return isVatPayment(event) && event.day.slice(5) <= '01-10' ? year - 1 : year
-}
 
 /** Income and costs of a year by the rows of the Anlage EÜR, each with the receipts behind it. */
 export function buildEuerSummary(taxYear: number, books: TaxBooks): EuerSummary {
