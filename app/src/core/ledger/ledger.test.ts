@@ -200,9 +200,10 @@ it('hands auditors the PDFs of imported invoices, and names those that came with
   await loadRecords(invoices)
   const issued = { status: 'sent', invoiceDate: '2024-05-02', importedFrom: 'einvoice' } as const
   await addImported({ ...issued, invoiceNumber: 'A-1' }, new Blob(['%PDF-1'], { type: 'application/pdf' }))
+  await addImported({ ...issued, invoiceNumber: 'A-1' }, new Blob(['%PDF-2'], { type: 'application/pdf' }))
   await addImported({ ...issued, invoiceNumber: 'A-2' }, new Blob(['<xml/>'], { type: 'text/xml' }))
   const { linesOf } = await archiveOf('2024')
-  expect(linesOf('rechnungen/A-1.pdf')).toEqual(['%PDF-1'])
+  expect(['A-1', 'A-1 2'].map((name) => linesOf(`rechnungen/${name}.pdf`))).toEqual([['%PDF-1'], ['%PDF-2']])
   expect(linesOf('FEHLENDE-BELEGE.txt')).toEqual(['rechnungen/A-2.pdf'])
 })
 
