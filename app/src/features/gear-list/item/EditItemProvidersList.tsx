@@ -36,6 +36,7 @@ export function EditItemProvidersList({
   onLeave,
   ...actions
 }: EditItemProvidersListProps) {
+  const { clashOf } = useProviderLook()
   return (
     <SortableList
       items={assignments}
@@ -54,6 +55,7 @@ export function EditItemProvidersList({
               canSort={assignments.length > 1}
               name={resolveProviderName?.(assignment) ?? (assignment.name as string | undefined) ?? ''}
             />
+            {clashOf?.(assignment) && <small className="text-warning">{clashOf(assignment)}</small>}
             <RequestButton assignment={assignment} onOpen={onLeave} />
           </li>
         ))}

@@ -6,9 +6,12 @@ import { withItemField, withNameOf } from '@/data/projects'
 import { translate as t } from '@/i18n'
 import { formatDate } from '@/shared/utils/dates'
 import type { GearItem } from '@/types'
+import { GearListContext } from '../gearListView'
+import { ProviderLookContext } from '../providers/providerLook'
 import { ComponentSubList } from '../rows/ComponentSubList'
 import { TimeTrackingGearRow } from '../rows/TimeTrackingGearRow'
 import { BulkEditSummary } from './BulkEditSummary'
+import { EditItemProvidersList } from './EditItemProvidersList'
 import { formatFieldValue } from './formatFieldValue'
 import { ItemFacts } from './ItemFacts'
 import { ItemName } from './ItemName'
@@ -54,6 +57,27 @@ it('lists named parts in whole numbers', () => {
     '• Whip × 2',
     '• Disc × 1',
   ])
+})
+
+it('says in words what is wrong with own gear, as phones have no pointer to rest on its mark', () => {
+  const look = { nameOf: () => 'Owned', colorOf: () => 1, newColorOf: () => '1', clashOf: () => 'Lost' }
+  const nothing = () => {}
+  render(
+    <GearListContext value={{ view: {} } as never}>
+      <ProviderLookContext value={look}>
+        <EditItemProvidersList
+          item={item('Zoom')}
+          assignments={[{ id: 'own', type: 'owned_user' }]}
+          onSetAssignmentQuantity={nothing}
+          onRemoveAssignment={nothing}
+          onReorderProviders={nothing}
+          onLeave={nothing}
+          t={t}
+        />
+      </ProviderLookContext>
+    </GearListContext>,
+  )
+  expect(screen.getByText('Lost')).toBeVisible()
 })
 
 it('renames a tracked row where it comes from, and never to nothing', async () => {
