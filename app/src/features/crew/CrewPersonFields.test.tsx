@@ -1,9 +1,11 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
 import { expect, it, vi } from 'vitest'
 import { addContact, mergeContacts } from '@/core/contacts'
 import { addRecord } from '@/core/records'
 import { projects } from '@/data/records/projects'
+import type { CrewMember } from '@/types'
 import { CrewPersonFields } from './CrewPersonFields'
 
 it('offers the roles of the contact before the usual ones', async () => {
@@ -95,4 +97,27 @@ it('gives whoever is typed over somebody no contact of theirs, also where it sta
   }
   expect(await leaveNameAs('Ivo Lind')).toEqual([])
   expect(await leaveNameAs('Jana Falk')).toMatchObject([{ contactId: '', phone: '', dietary: undefined }])
+})
+
+/** The fields of a row that keeps what is typed. */
+function Fields() {
+  const [member, setMember] = useState<CrewMember>({ id: 'm', name: '' })
+  const change = (fields: Partial<CrewMember>) => setMember((before) => ({ ...before, ...fields }))
+  return (
+    <CrewPersonFields {...{ projectId: 'p', member }} isNew={false} onChange={change} onDone={() => {}} />
+  )
+}
+
+it('takes the number of whoever was chosen by mistake away once another name is typed over theirs', async () => {
+  addContact({ name: 'Mira Stolz', phone: '7' })
+  render(<Fields />)
+  const name = screen.getByLabelText('Name')
+  const phone = screen.getByLabelText('Phone')
+  await userEvent.type(name, 'Mira')
+  await userEvent.click(screen.getByRole('option', { name: /Mira Stolz/ }))
+  expect(phone).toHaveProperty('value', '7')
+  await userEvent.clear(name)
+  await userEvent.type(name, 'Piet Lund')
+  await userEvent.tab()
+  expect(phone).toHaveProperty('value', '')
 })

@@ -46,7 +46,8 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
   const [isNaming, setIsNaming] = useState(false)
   const nameField = useRef<HTMLInputElement>(null)
   const nameBefore = useRef(name)
-  const [opened] = useState(member)
+  /** How to reach whoever was here: what is typed since belongs to the next one. */
+  const reachBefore = useRef({ phone, email })
   useEffect(() => {
     if (isNew) nameField.current?.focus()
   }, [isNew])
@@ -93,8 +94,8 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
                 contactId: '',
                 ...(name.trim() && {
                   ...ofPersonBefore,
-                  phone: phone === opened.phone ? '' : phone,
-                  email: email === opened.email ? '' : email,
+                  phone: phone === reachBefore.current.phone ? '' : phone,
+                  email: email === reachBefore.current.email ? '' : email,
                 }),
               })
             }}
@@ -106,11 +107,14 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
                 ? person.contactId !== contact.id
                 : nameBefore.current.trim() !== '' && !sharesWord(nameBefore.current, person.name)
               const dayRate = isOther ? person.dayRate : member.dayRate || person.dayRate
+              reachBefore.current = {
+                phone: isOther ? person.phone : phone || person.phone,
+                email: isOther ? person.email : email || person.email,
+              }
               onChange({
                 name: person.name,
                 role: role || person.role,
-                phone: isOther ? person.phone : phone || person.phone,
-                email: isOther ? person.email : email || person.email,
+                ...reachBefore.current,
                 contactId: person.contactId ?? '',
                 ...(canViewBudget && { dayRate: dayRate || undefined }),
                 ...(isOther && ofPersonBefore),
