@@ -115,7 +115,10 @@ function castNewcomers(projectId: string, before: readonly Scene[]): void {
   if (!before.some(({ cast_ids }) => cast_ids?.length)) return
   const old = new Map(before.map((scene) => [scene.id, scene]))
   const changed = getScenes(projectId).filter(({ id, body_text }) => old.get(id)?.body_text !== body_text)
-  const wereThere = castInText(projectId, before)
+  const wereThere = castInText(
+    projectId,
+    changed.flatMap(({ id }) => old.get(id) ?? []),
+  )
   const patches = [...castInText(projectId, changed)].flatMap(([id, named]): [string, Partial<Scene>][] => {
     const cast = getRecord(scenes, id)?.cast_ids ?? []
     const added = named.filter((one) => !cast.includes(one) && !wereThere.get(id)?.includes(one))
