@@ -24,6 +24,7 @@ import {
   shootDayNumberOn,
   startShootingDay,
   takeDayNow,
+  updateDataProject,
   updateShootingDay,
 } from '.'
 
@@ -289,4 +290,9 @@ it('files the cards of a copied project by the name that it got before its first
     names.push(production().name)
   }
   expect(names).toEqual(['Night (Copy)', 'Storm', 'Storm'])
+
+  duplicateProject('p', 'Night (Copy 2)')
+  updateDataProject(production().id, { name: 'Storm, second unit' })
+  startShootingDay(production(), '2099-03-03')
+  expect(production().name).toBe('Storm, second unit')
 })

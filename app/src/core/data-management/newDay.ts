@@ -80,14 +80,14 @@ function plannedCameras(project: Project | undefined): DayCamera[] {
   })
 }
 
-/** Whoever copies a project mostly names it later: until its own first day, its production is called like it. */
-function followName(
-  { id, name, createdAt = '' }: DataProject,
-  days: readonly ShootingDay[],
-  project?: Project,
-) {
-  const isCopied = days.length > 0 && days.every((day) => !!day.createdAt && day.createdAt < createdAt)
-  if (isCopied && project?.name && project.name !== name) updateDataProject(id, { name: project.name })
+/**
+ * Whoever copies a project mostly names it later: until its own first day, its production is called like it, unless
+ * somebody has named that, too.
+ */
+function followName({ id, name, _named }: DataProject, project?: Project) {
+  if (!_named) return
+  const isFollowing = name === _named && project?.name
+  updateDataProject(id, { name: isFollowing ? project.name : name, _named: null })
 }
 
 /**
@@ -104,7 +104,7 @@ export function startShootingDay(
   if (known) return known
   const before = days.filter((day) => day.date < date).at(-1)
   const project = findProject(dataProject.dashboardProjectId ?? '')
-  followName(dataProject, days, project)
+  followName(dataProject, project)
   const templateIds = [...builtInTemplates, ...getRecords(folderTemplates)].map(({ id }) => id)
   const seed = carryForward({
     dataProject,

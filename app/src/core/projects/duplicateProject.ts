@@ -6,7 +6,6 @@ import { shots } from '@/data/records/shots'
 import { translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
-import { nowIso } from '@/shared/utils/plain'
 import type { Project } from '@/types'
 import { asOwnProject } from './asOwnProject'
 import { prepareCopies } from './projectParts'
@@ -37,11 +36,11 @@ const planAgain = (projectId: string) =>
     }),
   )
 
-/** Cards of the next job go into folders of its name: its production begins now, though it has the days of the first one. */
+/** Cards of the next job go into folders of its name. */
 const beginProduction = ({ id, name }: Project) =>
   updateRecords(dataProjects, (all) =>
     all.map((production) =>
-      production.dashboardProjectId === id ? { ...production, name, createdAt: nowIso() } : production,
+      production.dashboardProjectId === id ? { ...production, name, _named: name } : production,
     ),
   )
 

@@ -15,6 +15,8 @@ export interface DataProject {
   id: string
   ownerId?: string | null
   name: string
+  /** The name with which the copy of a project begins it: as long as nobody types another, it goes by the project's. */
+  _named?: string | null
   /** Null for one that stands alone. */
   dashboardProjectId?: string | null
   soundMixerName?: string | null
