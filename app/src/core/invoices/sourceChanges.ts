@@ -21,7 +21,7 @@ import { loadBillingRecords } from './billingRecords'
 import { collectOffers } from './collectOffers'
 import { linesOfProject, withDerivedIds } from './lineIds'
 import { gearLines } from './offers'
-import { restOfTrip } from './restOfTrip'
+import { billableExpense } from './restOfTrip'
 import { linesOfOrder, timesheetLines } from './sources'
 
 type Days = Pick<Invoice, 'leistungsdatumStart' | 'leistungsdatumEnd'>
@@ -102,7 +102,7 @@ export async function readSourceChanges(invoice: Invoice): Promise<SourceChange[
     }
     if (kind === 'expense') {
       const expense = getRecord(expenses, id)
-      const left = expense && !expense.deleted ? restOfTrip(expense, records.sheets) : null
+      const left = expense && !expense.deleted ? billableExpense(expense, records.sheets) : null
       return {
         name: expense?.vendor || expense?.description || lines[0]?.description?.split('\n')[0] || '',
         lines: left

@@ -626,6 +626,15 @@ it('replaces an order that is on a draft invoice, and names the invoice once it 
   expect(await invoicedBefore(read(accept(dearer, '2026-03-20', inApril)))).toBeUndefined()
 })
 
+it('asks about an expense on a draft that the owner of its project has paid back since', async () => {
+  const taxi = addRecord(expenses, { vendor: 'Taxi', amountOriginal: 40, status: 'approved' })
+  const lineItems = [{ id: 'l', quantity: 1, unitPrice: 40, sourceRef: { kind: 'expense', id: taxi.id } }]
+  const draft = addRecord(invoices, { status: 'draft', lineItems })
+  expect(await readSourceChanges(draft)).toEqual([])
+  updateRecord(expenses, taxi.id, { status: 'reimbursed' })
+  expect(await readSourceChanges(draft)).toMatchObject([{ here: 40, now: 0 }])
+})
+
 it('compares a draft with its sources, but for lines that somebody has changed or removed', async () => {
   const sheet = startSheet()
   noteDay('02', sheet.id, '20:00')
