@@ -34,3 +34,18 @@ it('taxes a draft as the company does that writes it from now on', async () => {
   const other = addCompany({ name: 'Nord Verleih', numbering: {} }).id
   expect(fieldsOfSeller(taxed, other)).toEqual({ companyId: other })
 })
+
+it('charges the VAT of the country of whoever writes a draft from now on', async () => {
+  await beginCompanies()
+  const { defaultCompanyId: own } = getCompanies()
+  const vienna = addCompany({ name: 'Donau Verleih', numbering: {} }).id
+  patchProfile({ preferences: { impressum: { countryCode: 'AT' } } })
+  const customerSnapshot = { countryCode: 'DE', ustIdNr: 'DE123456789' }
+  const rates = (invoice: Partial<Invoice>) => invoice.lineItems?.map(({ taxRate }) => taxRate)
+  const lineItems = [19, 7].map((taxRate) => ({ ...line, id: `${taxRate}`, taxRate }))
+  const draft: Invoice = { id: '', companyId: own, taxTreatment: 'standard', lineItems }
+  const moved = fieldsOfSeller(draft, vienna)
+  expect([moved.taxTreatment, rates(moved)]).toEqual(['standard', [20, 7]])
+  expect(rates(fieldsOfSeller({ ...draft, ...moved }, own))).toEqual([19, 7])
+  expect(fieldsOfSeller({ ...draft, customerSnapshot }, vienna).taxTreatment).toBe('reverse_charge')
+})

@@ -11,10 +11,20 @@ export const mayChangeSeller = (invoice: Invoice): boolean =>
   !invoice.paymentId &&
   !invoice.lineItems?.some(({ isDeduction }) => isDeduction)
 
-/** What changes in a draft with the company that writes it: only one of the two may charge VAT. */
+/** What changes in a draft with the company that writes it: only one of the two may charge VAT, or each that of its country. */
 export function fieldsOfSeller(invoice: Invoice, companyId: string): Partial<Invoice> {
+  const before = getIssuer(invoice)
   const seller = getIssuer({ ...invoice, companyId })
-  const isTaxedAlike = seller.isSmallBusiness === getIssuer(invoice).isSmallBusiness
+  const isElsewhere = seller.countryCode !== before.countryCode
+  const isTaxedAlike = !isElsewhere && seller.isSmallBusiness === before.isSmallBusiness
   const terms = isTaxedAlike ? {} : { taxTreatment: usualTreatment(invoice, seller) }
-  return { companyId, ...withRates(invoice, terms, seller) }
+  const { lineItems = [] } = invoice
+  const withUsualRate = lineItems.map((line) =>
+    line.taxRate === before.taxRate ? { ...line, taxRate: seller.taxRate } : line,
+  )
+  return {
+    companyId,
+    ...(isElsewhere && { lineItems: withUsualRate }),
+    ...withRates(invoice, terms, seller),
+  }
 }

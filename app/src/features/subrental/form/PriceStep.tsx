@@ -38,10 +38,13 @@ export function PriceStep({ form, sold }: { form: Draft<SubrentalValues>; sold: 
   const treatment = taxTreatmentOf(values) ?? 'standard'
   const live = calculateTotals(chargedValues(values)).subtotal
   const changeLender = (companyId: string) => {
-    const { isSmallBusiness, taxTreatment: tax_treatment, taxRate: tax_rate } = lenderOf({ companyId })
+    const lender = lenderOf({ companyId })
+    const { taxTreatment: tax_treatment, taxRate: tax_rate } = lender
+    const isTaxedAlike =
+      lender.isSmallBusiness === issuer.isSmallBusiness && lender.countryCode === issuer.countryCode
     form.set((current) => ({
       companyId,
-      ...(isSmallBusiness !== issuer.isSmallBusiness && withOtherTax(current, { tax_treatment, tax_rate })),
+      ...(!isTaxedAlike && withOtherTax(current, { tax_treatment, tax_rate })),
     }))
   }
   return (
