@@ -39,6 +39,12 @@ const mayChange = (input: HTMLInputElement | null) =>
 /** Room for a text and the caret, so that the day which is meant follows it. Dots and blanks are half as wide as digits. */
 const widthOf = (text: string) => `${text.length - (text.match(/[. ]/g)?.length ?? 0) / 2 + 0.5}ch`
 
+/** Between strokes only few regions write the month first: in London 5/1 is in January, in Los Angeles in May. */
+function isDayFirst(locale: string): boolean {
+  const order = new Intl.DateTimeFormat(navigator.language).formatToParts(0).map(({ type }) => type)
+  return locale === 'de' || order.indexOf('day') < order.indexOf('month')
+}
+
 /** "14.12" is enough. ↑ ↓ move by a day, with Shift by a week; Alt with ↓ opens the calendar. */
 function TypedDay({ value: given, onChange, min, max, className, error, ...rest }: DayFieldProps) {
   const { t, locale } = useTranslation()
@@ -51,7 +57,7 @@ function TypedDay({ value: given, onChange, min, max, className, error, ...rest 
   const [refused, setRefused] = useState('')
   const [isOpen, setIsOpen] = useState(false)
 
-  const read = (text: string) => readDay(text, { near: value, min, max, isDayFirst: locale === 'de' })
+  const read = (text: string) => readDay(text, { near: value, min, max, isDayFirst: isDayFirst(locale) })
   const reading = typed ? read(typed) : null
   const text = typed ?? formatWeekday(value, locale)
   const meant = formatWeekday(reading?.day, locale)

@@ -54,6 +54,19 @@ function Day({ onChange, start = '2026-12-14' }: { onChange: (day: string) => vo
   return <DayField label="First day" value={value} onChange={change} />
 }
 
+it.each([
+  ['en-US', '2027-05-01'],
+  ['en-GB', '2027-01-05'],
+])('reads 5/1/2027 as people of the region %s mean it', async (region, day) => {
+  const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue(region)
+  const onChange = vi.fn()
+  render(<Day onChange={onChange} />)
+  await userEvent.clear(screen.getByRole('textbox'))
+  await userEvent.type(screen.getByRole('textbox'), '5/1/2027{Tab}')
+  expect(onChange).toHaveBeenLastCalledWith(day)
+  language.mockRestore()
+})
+
 test('a day that is typed holds once it is whole, and a wrong one gives way to the day that stood there', async () => {
   const onChange = vi.fn()
   render(<Day onChange={onChange} />)
