@@ -23,6 +23,7 @@ import {
   Stepper,
   TabNoticeBanner,
   TextField,
+  TimeInput,
   TypeaheadInput,
 } from '.'
 import { DietaryFields } from './DietaryFields'
@@ -75,6 +76,7 @@ function EditItem({ onSave, onClose }: { onSave: (field: object) => void; onClos
     <Dialog isOpen savesAtOnce onClose={onClose} title="Edit item">
       <TextField label="Name" value={name} onChange={change} />
       <Stepper label="Quantity" value={1} onChange={(quantity) => onSave({ quantity })} />
+      <TimeInput label="Pickup" value="" onChange={(pickup) => onSave({ pickup })} />
     </Dialog>
   )
 }
@@ -85,9 +87,10 @@ it('closes a dialog that saves each letter with Escape, and takes nothing back',
   render(<EditItem onSave={(field) => Object.assign(saved, field)} onClose={onClose} />)
   await userEvent.type(await screen.findByLabelText('Name'), 's')
   await userEvent.type(screen.getByLabelText('Quantity'), '2')
+  await userEvent.type(screen.getByLabelText('Pickup'), '18:45')
   await userEvent.keyboard('{Escape}')
   expect(onClose).toHaveBeenCalledTimes(1)
-  expect(saved).toEqual({ name: 'Tapes', quantity: 2 })
+  expect(saved).toEqual({ name: 'Tapes', quantity: 2, pickup: '18:45' })
 })
 
 it('a dangerous question starts at the safe answer', async () => {

@@ -1,4 +1,6 @@
-import { type ChangeEvent, type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
+import { type ChangeEvent, type FocusEvent, type KeyboardEvent, use, useRef, useState } from 'react'
+import { InDraft } from '@/shared/contexts/inDraft'
+import { SavesAtOnce } from '@/shared/contexts/savesAtOnce'
 import { holdSubmit } from '@/shared/utils/holdSubmit'
 import {
   formatTime,
@@ -30,6 +32,8 @@ export function useTimeInput({
   // What somebody types; null while nobody does: then the field follows the value, which another device may change.
   const [draft, setDraft] = useState<string | null>(null)
   const before = useRef(value)
+  /** Escape belongs to the form or panel around the field. */
+  const leavesEscape = [use(InDraft), use(SavesAtOnce)].includes(true)
   /** Whether what is typed is no whole time yet. */
   const isPending = useRef(false)
   /** What somebody typed though no day has that time, and the time that stays in its place. */
@@ -83,7 +87,7 @@ export function useTimeInput({
         settle()
         event.currentTarget.select()
       } else event.currentTarget.blur()
-    } else if (event.key === 'Escape' && draft !== null && draft !== before.current) {
+    } else if (event.key === 'Escape' && !leavesEscape && draft !== null && draft !== before.current) {
       event.preventDefault()
       event.stopPropagation()
       edit(before.current, before.current)
