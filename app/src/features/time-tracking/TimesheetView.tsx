@@ -10,6 +10,7 @@ import { Button, Notice } from '@/shared/components'
 import { AfterFrame } from '@/shared/components/AfterFrame'
 import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { LinkedPapers } from '@/shared/components/sales'
+import { useHasDock } from '@/shared/hooks/ui/useHasDock'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { subscribeToClock } from '@/shared/hooks/ui/useNow'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -80,6 +81,15 @@ export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCr
   const holidays = useHolidaySet(sheet, toDay(day))
   const close = () => setDialog(null)
   const pick = useCallback((next: number) => setPicked(next), [])
+  const hasDock = useHasDock()
+  /** The fields of a day stand beside the list, or lie over its end. Where they can't, they come by themselves. */
+  const pickFromList = useCallback(
+    (next: number) => {
+      setPicked(next)
+      if (!hasPanel && !hasDock) setIsOpen(true)
+    },
+    [hasPanel, hasDock],
+  )
   const choose = useCallback(
     (id: string) => onChoose(id, picked === null ? '' : toDay(picked)),
     [onChoose, picked],
@@ -166,7 +176,7 @@ export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCr
             today={calendarDay}
             onHandIn={canHandIn ? onHandIn : undefined}
             isLocked={isLocked(review)}
-            onDay={pick}
+            onDay={pickFromList}
           />
           <LinkedPapers key={sheet.id} sourceKind="timesheet" sourceId={sheet.id} />
         </div>
