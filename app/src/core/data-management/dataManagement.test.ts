@@ -279,8 +279,7 @@ it('files the cards of a copied project by the name that it got before its first
     [entry('d', { dashboardProjectId: 'p' })],
     [{ id: 'p', name: 'Night', categories: [], temporaryGear: [] }],
   )
-  const { id: first } = addShootingDay({ dataProjectId: 'd', date: '2026-03-02', shootDayNumber: 1 })
-  updateShootingDay(first, { createdAt: '2026-03-02T07:00:00Z' })
+  addShootingDay({ dataProjectId: 'd', date: '2026-03-02', shootDayNumber: 1 })
   const copy = duplicateProject('p', 'Night (Copy)')
   const production = () => getAppState().dataProjects.at(-1) as DataProject
   const names = [production().name]
