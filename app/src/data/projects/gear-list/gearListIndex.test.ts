@@ -87,4 +87,16 @@ it('puts the equipment of a shot on the days that need it', () => {
     addShotEquipmentToTemporaryGear(range, [{ name: 'Lens 2025-06-14' }], date)?.temporaryGear
   expect(again('2025-06-13')).toBeUndefined()
   expect(again('2025-06-16')).toMatchObject([{ endDate: '2025-06-16', items: [{}, {}] }])
+
+  const days = { dateMode: 'range', startDate: '2025-06-02', endDate: '2025-06-02' } as const
+  const craneDay = { id: 't', name: 'Crane day', notes: '', items: [item('k', 'Crane', 1)], ...days }
+  const both = addShotEquipmentToTemporaryGear(
+    { ...project(), temporaryGear: [craneDay] },
+    [{ name: 'Crane' }],
+    '2025-06-20',
+  )
+  expect(both?.temporaryGear).toMatchObject([
+    craneDay,
+    { startDate: '2025-06-20', items: [{ name: 'Crane' }] },
+  ])
 })

@@ -289,25 +289,16 @@ export function addLightsToTemporaryGear(
   const note = date ? `For ${date}` : ''
   for (const light of lights) {
     if (!light.name) continue
-    const holders = categories.filter((category) =>
-      findOnGearList(indexGearCategories(emptyIndex(), [category], 'temporary'), light),
-    )
-    if (holders.length) {
-      // It may be there on other days alone.
-      const [first] = holders
-      if (date && !holders.some((category) => isBookedOn(category, date)))
-        categories = categories.map((category) => (category === first ? covering(category, date) : category))
-      continue
-    }
+    const holds = (category?: Category) =>
+      category && findOnGearList(indexGearCategories(emptyIndex(), [category], 'temporary'), light)
+    if (categories.some((category) => holds(category) && (!date || isBookedOn(category, date)))) continue
+    // A card that somebody made for other days keeps them: all else on it would be rented for longer.
     const found = findOrCreateCategory(categories, categoryName, generateId(), true)
     const dated = found.categories.map((category, place) =>
       place === found.index && date ? covering(category, date) : category,
     )
-    categories = withItem(dated, found.index, {
-      ...makeItem(light, note),
-      notes: note,
-      providerAssignments: [],
-    })
+    const item = { ...makeItem(light, note), notes: note, providerAssignments: [] }
+    categories = holds(dated[found.index]) ? dated : withItem(dated, found.index, item)
   }
   return categories === before ? null : { ...project, temporaryGear: categories }
 }
