@@ -235,3 +235,15 @@ it('lets nothing of one account into another, and says whose data it is', async 
   expect(server.rows.size).toBe(0)
   expect(syncEngine.getStatus()).toBe(SYNC_STATUS.SYNCED)
 })
+
+it('asks nobody whose data it is who has signed out meanwhile', async () => {
+  foreignData.setState({ found: null })
+  const told = vi.fn()
+  const stopHearing = foreignData.subscribe(told)
+  const account = { uid: 'somebody else', server: new InMemorySyncServer(), isForeign: true }
+  const signOut = () => {}
+  await connect(account).stop()
+  session = connect({ ...account, signOut })
+  await expect.poll(() => told.mock.calls[0]?.[0].found.signOut).toBe(signOut)
+  stopHearing()
+})

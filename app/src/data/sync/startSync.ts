@@ -193,10 +193,13 @@ export function startSync(options: SyncOptions): SyncSession {
     ]
   }
 
+  let isStopped = false
   async function tellOwner() {
+    if (isStopped) return // the next person may be signed in by now
     endSync()
     const { signOut } = options
-    foreignData.setState({ found: { kind: 'foreign', ...(await engine.findOwner()), signOut } })
+    const known = await engine.findOwner()
+    if (!isStopped) foreignData.setState({ found: { kind: 'foreign', ...known, signOut } })
   }
 
   async function lead() {
@@ -223,7 +226,12 @@ export function startSync(options: SyncOptions): SyncSession {
       .catch((error: unknown) =>
         reportError({ message: 'Whose data this is could not be told', error, source: 'startSync' }),
       )
-    return { stop: async () => stopFollowingRoom() }
+    return {
+      async stop() {
+        isStopped = true
+        stopFollowingRoom()
+      },
+    }
   }
   expectSync(uid)
   const leader = createTabLeader<WholeActivity>({
@@ -249,6 +257,7 @@ export function startSync(options: SyncOptions): SyncSession {
   leader.init()
   return {
     async stop() {
+      isStopped = true
       document.removeEventListener('visibilitychange', comeToFront)
       stopAsking()
       stopClaiming()
