@@ -36,7 +36,7 @@ export function RegisterOverview({
       <GermanRulesNotice>
         {t(
           'assets.germanRules',
-          'Things lose their value here by German rules: month by month, and up to 800 € at once. In the country of your business other ones may hold.',
+          'Assets depreciate here by German rules: month by month, and those up to 800 € at once. Other rules may hold in the country of your business.',
         )}
       </GermanRulesNotice>
       {rows.length > 0 && (

@@ -27,7 +27,7 @@ export default pdfTool({
       hint: (t) =>
         t(
           'pdfTools.crop-pdf.isRemovedHint',
-          'Otherwise it is only hidden and still in the file. The pages become pictures, and attachments go.',
+          'Otherwise it is only hidden and still in the file. The pages become pictures, and attachments are removed.',
         ),
     },
     range: { kind: 'pages', value: '', label: (t) => t('pdfTools.pages', 'Pages') },

@@ -25,7 +25,7 @@ export default pdfTool({
       hint: (t) =>
         t(
           'pdfTools.edit-pdf.isRemovedHint',
-          'Otherwise covered text can still be copied. Pages with covers become pictures, and attachments go.',
+          'Otherwise covered text can still be copied. Pages with covers become pictures, and attachments are removed.',
         ),
       isShown: ({ marks }) => (marks as readonly Mark[]).some(({ kind }) => kind === 'cover'),
     },

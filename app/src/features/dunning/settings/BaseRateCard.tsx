@@ -26,7 +26,7 @@ export function BaseRateCard({ model }: { model: DunningSettingsModel }) {
     ),
     AT: t(
       'dunning.settings.baseRateAustria',
-      'The Oesterreichische Nationalbank names it. What holds on 1 January and 1 July counts for the half-year. Default interest is 9.2 points above it for businesses; private persons owe 4%.',
+      'The Oesterreichische Nationalbank announces it. What holds on 1 January and 1 July counts for the half-year. Default interest is 9.2 points above it for businesses; private persons owe 4%.',
     ),
     CH: t(
       'dunning.settings.baseRateSwitzerland',

@@ -37,7 +37,7 @@ export function StornoDialog({ quote, deposit, isBusy, error, onConfirm, onClose
         <Notice>
           {t(
             'quotes.storno.deposit',
-            'Invoice {number} over the deposit stands. Cancel it, too, if you pay the deposit back.',
+            'The invoice for the deposit, {number}, stays valid. Cancel it, too, if you pay the deposit back.',
             { number: deposit.invoiceNumber },
           )}
         </Notice>

@@ -147,7 +147,7 @@ export function ImportDialog({ file, preview, onOnlyProjects, onImported, onClos
             disabled={isRunning}
             onChange={() => onOnlyProjects?.(!ofAnother.onlyProjects)}
           >
-            {t('settings.import.onlyProjects', 'Take over its projects alone')}
+            {t('settings.import.onlyProjects', 'Take over only its projects')}
           </Checkbox>
           <p>
             {t(

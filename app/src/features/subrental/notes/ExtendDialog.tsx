@@ -90,7 +90,7 @@ export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
       )}
       {!sold && hasAgreedPrice(rental) && (
         <Notice tone="warning">
-          {t('handover.agreed', 'The agreed price holds for the old days alone. Enter a new one afterwards.')}
+          {t('handover.agreed', 'The agreed price holds only for the old days. Enter a new one afterwards.')}
         </Notice>
       )}
       <BookedTwiceNotice clashes={clashes} />

@@ -84,7 +84,7 @@ export function TripForm({ trip, input, breakdown, change }: TripFormProps) {
       <GermanRulesNotice>
         {t(
           'timeTracking.trip.germanRules',
-          'These are the rates of German tax law. In the country of your business other ones may hold.',
+          'These are the rates of German tax law. Other ones may hold in the country of your business.',
         )}
       </GermanRulesNotice>
       {year !== cardYear && (
