@@ -1,13 +1,12 @@
+import { unionCountries } from '../unionCountries'
+
 const germany = { rateCents: 499 }
 const union = { rateCents: 699 }
-const unionCountries = 'AT BE BG HR CY CZ DK EE FI FR GR HU IE IT LV LT LU MT NL PL PT RO SK SI ES SE'.split(
-  ' ',
-)
 
 /** What it costs to send an order, by the code of the country; "DEFAULT" for all that are not listed. */
 export const shippingRates: Readonly<Record<string, { rateCents: number }>> = {
-  DE: germany,
   ...Object.fromEntries(unionCountries.map((code) => [code, union])),
+  DE: germany,
   GB: { rateCents: 1000 },
   DEFAULT: { rateCents: 1599 },
 }

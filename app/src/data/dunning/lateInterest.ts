@@ -1,5 +1,5 @@
+import { isInUnion } from '@common/unionCountries'
 import type { CustomerSnapshot } from '@/data/records/invoices'
-import { isInUnion } from '@/shared/utils/isInUnion'
 
 /** What the law of a seller's country grants where a customer pays late. */
 export interface LateInterest {

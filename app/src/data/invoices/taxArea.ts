@@ -1,6 +1,6 @@
+import { isInUnion } from '@common/unionCountries'
 import { type Issuer, isSmallOn } from '@/data/companies'
 import type { Invoice, TaxTreatment } from '@/data/records/invoices'
-import { isInUnion } from '@/shared/utils/isInUnion'
 
 /** Where a VAT ID begins with other letters than the country has. */
 const countryOfPrefix: Readonly<Record<string, string>> = { EL: 'GR', XI: 'GB' }

@@ -1,7 +1,7 @@
 import { computeTotals, lineNet } from '@common/sales/totals'
+import { isInUnion } from '@common/unionCountries'
 import { type MissingOfIssuer, missingOfIssuer, vatRatesOf } from '@/data/companies'
 import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
-import { isInUnion } from '@/shared/utils/isInUnion'
 import { customerFields, isCountryCode } from './closedLists'
 import { exceedsInvoice } from './creditNotes'
 import { deductedIn, downPaymentsLeftIn, isClosingInvoice } from './downPayments'

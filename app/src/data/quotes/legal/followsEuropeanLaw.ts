@@ -1,5 +1,5 @@
+import { isInUnion } from '@common/unionCountries'
 import type { Quote } from '@/data/records/customerQuotes'
-import { isInUnion } from '@/shared/utils/isInUnion'
 
 /** Outside the EU, with much the same rights for consumers and for what is known of people. */
 const neighbours = ['CH', 'GB', 'IS', 'LI', 'NO']
