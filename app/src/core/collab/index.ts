@@ -6,14 +6,11 @@ export { nameOwnGear } from './nameOwnGear'
 export { createOwnRecords } from './ownRecords'
 export { ownRecords, projectOfPart } from './partViews'
 export {
-  employerIn,
   getProjectAccess,
   type ProjectAccess,
   useHiddenBudgets,
   useProjectAccess,
   useProjectsToChange,
-  withOwnCustomer,
-  withoutForeignClient,
   withVisibleRates,
 } from './projectAccess'
 export { revokeAccess } from './revokeAccess'
@@ -24,3 +21,4 @@ export {
   stopSharing,
 } from './sharedProjectsDriver'
 export { whileSharing } from './whileSharing'
+export { employerIn, withOwnCustomer, withoutForeignClient } from './whoPays'

@@ -19,8 +19,8 @@ import { findProject } from '../projects'
 import { removeCompanions } from '../projects/companions'
 import { getWholeState } from '../state/appStore'
 import { markKinds, projectOfPart } from './partViews'
-import { withOwnCustomer, withoutForeignClient } from './projectAccess'
 import { refreshSharedProjects } from './sharedProjectsDriver'
+import { withOwnCustomer, withoutForeignClient } from './whoPays'
 
 type HardDeleteResult = Awaited<ReturnType<typeof removeCompanions>>
 

@@ -18,13 +18,8 @@ import { withQuotedPrices } from '@/data/rental-quotes'
 import { computeEntryEarnings, isComputed } from '@/data/time-tracking'
 import { nowIso } from '@/shared/utils/plain'
 import type { ProviderAssignment } from '@/types'
-import {
-  employerIn,
-  withOwnCustomer,
-  withoutForeignClient,
-  withoutOwnersWork,
-  withVisibleRates,
-} from '../collab/projectAccess'
+import { withVisibleRates } from '../collab/projectAccess'
+import { employerIn, withOwnCustomer, withoutForeignClient, withoutOwnersWork } from '../collab/whoPays'
 import { companyOf, getCompanies, getIssuer } from '../companies'
 import { findContact, getAddressBook, getContacts } from '../contacts'
 import { berlinDay } from '../invoices'
