@@ -14,7 +14,9 @@ export const knownVatRates: readonly number[] = [...new Set([...Object.values(ra
 export const vatRatesOf = (country = 'DE'): readonly number[] | undefined =>
   Object.hasOwn(ratesByCountry, country) ? ratesByCountry[country] : undefined
 
-/** What to choose from where a business notes VAT. Elsewhere it types the others. */
-export const vatChoicesOf = (country?: string): readonly number[] => vatRatesOf(country) ?? [19, 7]
+/** What to choose from where a business notes VAT, with the rate that stands there already. */
+export const vatChoicesOf = (country: string | undefined, noted = 0): readonly number[] => [
+  ...new Set([...(vatRatesOf(country) ?? [19, 7]), 0, noted]),
+]
 
 export const usualVatRateOf = (country?: string): number => vatChoicesOf(country)[0] ?? 0

@@ -109,12 +109,10 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
             {!isSmallBusiness && (
               <Select
                 label={t('assets.disposal.vat', 'VAT %')}
-                options={[...new Set([...vatChoicesOf(vatStatus.country), 0, values.vatRate])].map(
-                  (value) => ({
-                    value,
-                    label: `${value}`,
-                  }),
-                )}
+                options={vatChoicesOf(vatStatus.country, values.vatRate).map((value) => ({
+                  value,
+                  label: `${value}`,
+                }))}
                 {...field('vatRate')}
               />
             )}

@@ -85,7 +85,7 @@ export function EntryDialog({ register, entry, description = '', onCreated, onCl
   )
   const { field, values } = form
   const isTaxed = values.type === 'income' || values.type === 'expense'
-  const rates = [...new Set([...vatChoicesOf(vatStatus.country), 0, values.vatRate])]
+  const rates = vatChoicesOf(vatStatus.country, values.vatRate)
   return (
     <FormDialog
       form={{ ...form, hasFailed: false }}

@@ -23,7 +23,7 @@ const lostValues = (books: TaxBooks, { from, to }: Range) =>
 const takenValueOf = ({ reason, restbuchwert }: ReturnType<typeof disposalsOf>[number]) =>
   reason === 'withdrawn_private' ? restbuchwert : 0
 
-/** Income and costs of some days as the tax form counts them: when money moves, with its VAT. */
+/** Income and costs of some days, with their VAT: what came in and went out on them. */
 export function buildOverviewSummary(range: Range, books: TaxBooks) {
   const events = readCashEvents(books).filter(isWithin(range))
   const [earned, spent] = (['income', 'cost'] as const).map((type) =>

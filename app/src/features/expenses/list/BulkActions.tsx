@@ -119,7 +119,7 @@ function TaxDialog({ count, onChoose, onClose }: TaxDialogProps) {
       <Select
         label={t('expenses.vat.label', 'VAT')}
         placeholder={t('expenses.vat.choose', 'Choose')}
-        options={[...vatChoicesOf(useIssuer().countryCode), 0].map((rate) => ({
+        options={vatChoicesOf(useIssuer().countryCode).map((rate) => ({
           value: String(rate),
           label: formatPercent(rate, locale),
         }))}

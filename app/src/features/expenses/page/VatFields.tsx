@@ -16,14 +16,14 @@ export function VatFields({ model }: { model: ExpenseModel }) {
   const { t, locale } = useTranslation()
   const { expense, isDraft, set, setTaxRate } = model
   const { isSmallBusiness, countryCode } = useIssuer(expense)
-  const rates = vatChoicesOf(countryCode)
   const { taxLines = [], taxAmountOriginal, amountOriginal = 0 } = expense
   const taxRate = onlyRateOf(expense)
+  const rates = vatChoicesOf(countryCode, taxRate)
   const [isSplitting, setIsSplitting] = useState(false)
   const [wanted, setWanted] = useState<number | null>(null)
   const isSplit = (taxLines.length > 0 && taxRate === undefined) || isSplitting
   const percent = (rate: number) => formatPercent(rate, locale)
-  const options = [...new Set([...rates, 0, taxRate ?? 0])].map((rate) => ({
+  const options = rates.map((rate) => ({
     value: String(rate),
     label: percent(rate),
   }))

@@ -1,7 +1,7 @@
 import { useIssuer } from '@/core/companies'
 import { addCategory, editCategory, useExpenseCategories } from '@/core/expenses'
 import { removeRecord } from '@/core/records'
-import { vatChoicesOf } from '@/data/companies'
+import { usualVatRateOf, vatChoicesOf } from '@/data/companies'
 import { type ExpenseCategory, expenseCategories } from '@/data/records/expenseCategories'
 import { useTranslation } from '@/i18n'
 import { DeleteButton, FormDialog, Select, TextField, ToggleSwitch } from '@/shared/components'
@@ -23,8 +23,11 @@ export function CategoryForm({ category, onNew, onClose }: CategoryFormProps) {
   const all = useExpenseCategories()
   const remove = useDeletion()
   const { countryCode } = useIssuer()
-  const rates = vatChoicesOf(countryCode)
-  const begun: Partial<ExpenseCategory> = { defaultTaxRate: rates[0], ustvaKey: '66', ...category }
+  const begun: Partial<ExpenseCategory> = {
+    defaultTaxRate: usualVatRateOf(countryCode),
+    ustvaKey: '66',
+    ...category,
+  }
   const form = useDraft(begun, {
     name: 'expenseCategory',
     check: ({ nameDe, nameEn, code }) => ({
@@ -68,7 +71,7 @@ export function CategoryForm({ category, onNew, onClose }: CategoryFormProps) {
         <Select
           label={t('expenses.vat.label', 'VAT')}
           value={String(values.defaultTaxRate ?? 0)}
-          options={[...new Set([...rates, 0, values.defaultTaxRate ?? 0])].map((rate) => ({
+          options={vatChoicesOf(countryCode, values.defaultTaxRate).map((rate) => ({
             value: String(rate),
             label: formatPercent(rate),
           }))}
