@@ -5,8 +5,8 @@ const union = { rateCents: 699 }
 
 /** What it costs to send an order, by the code of the country; "DEFAULT" for all that are not listed. */
 export const shippingRates: Readonly<Record<string, { rateCents: number }>> = {
-  ...Object.fromEntries(unionCountries.map((code) => [code, union])),
   DE: germany,
+  ...Object.fromEntries(unionCountries.filter((code) => code !== 'DE').map((code) => [code, union])),
   GB: { rateCents: 1000 },
   DEFAULT: { rateCents: 1599 },
 }
