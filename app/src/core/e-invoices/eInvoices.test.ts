@@ -72,12 +72,21 @@ it('tells of a mail of which nothing was kept', async () => {
 it('brings an invoice to the company that it names as its buyer', async () => {
   await beginCompanies()
   const { id } = addCompany({ name: 'Nord Verleih', numbering: {} })
-  patchProfile({ financials: { ustIdNr: 'DE 123 456 789' } })
-  chooseCompany(getCompanies().defaultCompanyId)
-  server.mails = [
-    { id: 'mail', files: [{ name: 'r.xml', type: 'application/xml' }], refused: [], sender: '' },
-  ]
-  server.files.set('mira/mail/0', new Blob([generateFacturXXml(sampleInvoices.reverseChargeHere)]))
-  await takeInvoiceMails('mira')
-  expect(getLoaded(expenses)).toMatchObject([{ companyId: id }])
+  const ownVatId = { financials: { ustIdNr: 'DE 123 456 789' } }
+  patchProfile(ownVatId)
+  const { defaultCompanyId: own } = getCompanies()
+  const arrivesIn = async (openBooks: string) => {
+    chooseCompany(openBooks)
+    const file = { name: 'r.xml', type: 'application/xml' }
+    server.mails = [{ id: openBooks, files: [file], refused: [], sender: '' }]
+    const invoice = sampleInvoices.reverseChargeHere
+    const numbered = { ...invoice, invoice: { ...invoice.invoice, invoiceNumber: openBooks } }
+    server.files.set(`mira/${openBooks}/0`, new Blob([generateFacturXXml(numbered)]))
+    await takeInvoiceMails('mira')
+    return getLoaded(expenses).at(-1)?.companyId
+  }
+  expect(await arrivesIn(own)).toBe(id)
+  // Businesses of one person may have the same one.
+  patchProfile(ownVatId)
+  expect(await arrivesIn(id)).toBe(id)
 })

@@ -3,12 +3,17 @@ import { isSameVatId } from '@/data/e-invoices/isForSomebodyElse'
 import type { ShareHandles } from '@/data/share'
 import { getCompanies, getIssuer } from '../companies'
 
-/** An invoice belongs to the company that it names as its buyer, whichever books are open. */
+/**
+ * An invoice belongs to the company that it names as its buyer, whichever books are open. Businesses that somebody runs alone
+ * have one VAT ID: among them the open books decide.
+ */
 function inBooksOfBuyer(said: ExpenseSeed): ExpenseSeed {
-  const buyer = getCompanies().companies.find(
+  const { companies, activeCompanyId } = getCompanies()
+  const named = companies.filter(
     ({ archivedAt, taxIdentity }) =>
       !archivedAt && isSameVatId(taxIdentity?.ustIdNr, said.eInvoice?.buyerVatId),
   )
+  const buyer = named.find(({ id }) => id === activeCompanyId) ?? named[0]
   return buyer ? { ...said, companyId: buyer.id } : said
 }
 
