@@ -10,6 +10,7 @@ import {
   skippedIds,
   withEstimates,
 } from '@/data/preproduction/schedule'
+import { placesInHeading } from '@/data/preproduction/script'
 import { listShootingDays, notesOfDay } from '@/data/projects'
 import type { Character } from '@/data/records/characters'
 import type { ShootLocation } from '@/data/records/project-sections/productionHub'
@@ -41,8 +42,10 @@ function shotsOn(project: Project | undefined, date: string): Shot[] {
 }
 
 /** "INT. BOAT SHED - NIGHT" names the boat shed. */
-const namesPlace = (heading: string, { name }: ShootLocation): boolean =>
-  !!name?.trim() && heading.split(/\.\s+|\s+[-–—]+\s+|\s*[/,]\s*/).some((part) => isSameName(part, name))
+function placesNamedIn(heading: string, places: readonly ShootLocation[]): ShootLocation[] {
+  const names = placesInHeading(heading)
+  return places.filter(({ name }) => name?.trim() && names.some((one) => isSameName(one, name)))
+}
 
 /**
  * The place to which a scene is linked, else the one that its heading names. Of several that were scouted for it, it is
@@ -54,7 +57,7 @@ function placeOfScene(
   ofDay?: string,
 ) {
   const byHand = places.filter(({ sceneIds }) => first?.scene_id && sceneIds?.includes(first.scene_id))
-  const linked = byHand.length ? byHand : places.filter((place) => namesPlace(heading, place))
+  const linked = byHand.length ? byHand : placesNamedIn(heading, places)
   const left = linked.filter(({ status }) => status !== 'rejected')
   const shootLocations = left.length ? left : linked
   return findStop({ productionHub: { shootLocations } }, { locationId: ofDay })

@@ -523,6 +523,8 @@ it.each([
 it.each([
   ['EXT. PIER - NIGHT', 'Pier'],
   ['Pier', 'Pier'],
+  ['AUSSEN PIER - NACHT', 'Pier'],
+  ['PIER AUSSEN/NACHT', 'Pier'],
   ['INT. PIER BAR - NIGHT', 'Boat shed'],
   ['EXT. QUAY - DAY', 'Boat shed'], // rejected
 ])('takes a scene that nobody has linked to the place that it names: %s', (heading, place) => {

@@ -18,7 +18,7 @@ export {
   type ScriptRevision,
 } from './planRevision'
 export { type ReadOptions, readScriptFile, readTypedScript, scriptFileTypes } from './readScriptFile'
-export { splitHeading } from './sceneHeading'
+export { placesInHeading, splitHeading } from './sceneHeading'
 export { classifyScriptLine, reflowScriptLines } from './scriptLines'
 export {
   plainLine,

@@ -117,6 +117,13 @@ export function splitHeading(heading: string): Omit<SceneHeading, 'scene_number'
   return { heading: whole, setting: setting.replace(/\s*\/\s*/, '/'), time_of_day: (time ?? '').trim() }
 }
 
+/** What a heading may call its place: "BOOTSHAUS" in "INNEN BOOTSHAUS - NACHT" and in "BOOTSHAUS INNEN/NACHT". */
+export function placesInHeading(heading: string): string[] {
+  const text = heading.trim().replace(inAnotherTime, '')
+  const named = findBehind(text)?.[1] ?? text.replace(settingPart, '')
+  return [text, named].flatMap((part) => part.split(/\.\s+|\s+[-–—]+\s+|\s*[/,]\s*/))
+}
+
 const numberAlone = new RegExp(
   `^\\s*(?:(?:SCENE|SC|SZENE|SZ|BILD)\\b\\.?\\s*(${number})[.:]?|(${number})\\.?\\s*(?:SZENE|BILD))\\s*$`,
   'iu',
