@@ -133,9 +133,13 @@ function ImportRow({ onImported }: { onImported: () => void }) {
       {chosen && (
         <ImportDialog
           {...chosen}
+          isReading={isRunning}
           onOnlyProjects={(isWanted) => void read(chosen.file, isWanted)}
           onImported={onImported}
-          onClose={() => setChosen(null)}
+          onClose={() => {
+            cancel()
+            setChosen(null)
+          }}
         />
       )}
     </>

@@ -43,12 +43,21 @@ interface ImportDialogProps {
   preview: ImportPreview
   /** Reads the backup of another account anew: its projects alone, or all of it. */
   onOnlyProjects?: (isWanted: boolean) => void
+  /** Whether that goes on: until then nobody has seen what the import would bring. */
+  isReading?: boolean
   onImported: () => void
   onClose: () => void
 }
 
 /** Shows what a backup brings before it does. */
-export function ImportDialog({ file, preview, onOnlyProjects, onImported, onClose }: ImportDialogProps) {
+export function ImportDialog({
+  file,
+  preview,
+  onOnlyProjects,
+  isReading = false,
+  onImported,
+  onClose,
+}: ImportDialogProps) {
   const { t, locale } = useTranslation()
   const { importBackup, dataStats } = useStorageActionsContext()
   const { ofAnother } = preview
@@ -125,10 +134,12 @@ export function ImportDialog({ file, preview, onOnlyProjects, onImported, onClos
           <Button
             ref={action}
             variant={hasOtherWay ? 'default' : 'primary'}
-            busy={isRunning}
+            busy={isRunning || isReading}
             onClick={() => void start()}
           >
-            {isRunning ? t('settings.import.running', 'Importing…') : t('settings.import.confirm', 'Import')}
+            {isRunning && t('settings.import.running', 'Importing…')}
+            {isReading && t('settings.import.reading', 'Reading…')}
+            {!isRunning && !isReading && t('settings.import.confirm', 'Import')}
           </Button>
         </>
       }
@@ -143,9 +154,9 @@ export function ImportDialog({ file, preview, onOnlyProjects, onImported, onClos
           }
         >
           <Checkbox
-            checked={ofAnother.onlyProjects}
+            checked={ofAnother.onlyProjects !== isReading}
             disabled={isRunning}
-            onChange={() => onOnlyProjects?.(!ofAnother.onlyProjects)}
+            onChange={() => isReading || onOnlyProjects?.(!ofAnother.onlyProjects)}
           >
             {t('settings.import.onlyProjects', 'Take over only its projects')}
           </Checkbox>
