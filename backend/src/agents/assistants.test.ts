@@ -12,8 +12,10 @@ afterEach(() => void vi.useRealTimers())
 /** Keys whose assistants answer at once, or, as "slow", never. */
 function begin() {
   const running = new Set<string>()
+  const build = { number: 1 }
   const start: StartAssistant = ({ key }) => {
     running.add(key.id)
+    const { number } = build
     let fail = (_: Error) => {}
     return {
       answer: async () =>
@@ -21,7 +23,8 @@ function begin() {
           ? new Promise<Response>((_, reject) => {
               fail = reject
             })
-          : new Response(key.id),
+          : new Response(`build ${number}`),
+      isOutdated: () => build.number !== number,
       end: () => {
         running.delete(key.id)
         fail(new Error('The thread has ended'))
@@ -32,7 +35,7 @@ function begin() {
   const assistants = createAssistants(backend, async () => new Response(), start)
   const ask = (id: string) =>
     assistants.ask({ id, uid: id, mayWrite: false }, new Request('http://localhost/mcp'))
-  return { ...assistants, ask, running }
+  return { ...assistants, ask, running, build }
 }
 
 test('the assistant that was asked longest ago makes room for another one, and each ends when nobody asks', async () => {
@@ -55,4 +58,17 @@ test('a revoked key ends what it has begun, and whoever waits hears why', async 
   revoke('slow')
   await expect(waiting).rejects.toMatchObject({ status: 401, code: 'UNAUTHENTICATED' })
   expect(running.size).toBe(0)
+})
+
+test('a new build answers the next question, and ends nobody who still waits', async () => {
+  const { ask, build } = begin()
+  const answer = async () => (await ask('key')).text()
+  const interrupted = vi.fn()
+  expect(await answer()).toBe('build 1')
+  ask('slow').catch(interrupted)
+  await answer()
+  build.number = 2
+  ask('slow').catch(interrupted)
+  expect(await answer()).toBe('build 2')
+  expect(interrupted).not.toHaveBeenCalled()
 })
