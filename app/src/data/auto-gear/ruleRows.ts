@@ -1,4 +1,4 @@
-import { isWordedByRule, slotsOf, withQuantity, withSlots } from '@/data/projects'
+import { isWordedByRule, slotsOf, withNeededQuantity, withSlots } from '@/data/projects'
 import { nameKey } from '@/shared/utils/shape'
 import type { GearItem } from '@/types'
 import { cameraLabels, type KeptReason, rowNames, type SurplusUnits } from './dedupeSuggestions'
@@ -87,7 +87,7 @@ export function withoutUnits(item: GearItem, cameras: readonly string[]): GearIt
   if (!slots.length) return undefined
   const { generatedAs } = item
   return {
-    ...withSlots(withQuantity(item, slots.length), slots),
+    ...withSlots(withNeededQuantity(item, slots.length), slots),
     ...(generatedAs && { generatedAs: { ...generatedAs, quantity: slots.length } }),
   }
 }

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Project, SpecialSetup } from '@/types'
+import { changeRows } from '../gear-list/rowEdits'
 import {
   linkSpecialSetupGear,
   mirrorSpecialSetupGear,
@@ -51,12 +52,17 @@ it('links rows to their setup and removes them only when no setup carries them',
   ])
   expect(removeOrphanSetupRows({ project: linked, linkedItemIds: [rowId] })).toBe(linked)
 
+  const offer = { id: 'r', type: 'rental', quantity: 4, customRate: 40, agreedRate: 40 }
   const { project: larger, applied } = setLinkedRowQuantity({
-    project: linked,
+    project: changeRows(linked, new Set([rowId]), (row) => ({ ...row, providerAssignments: [offer] })),
     linkedItemId: rowId,
     quantity: 8,
   })
-  expect([applied, larger.categories[0]?.items[0]?.quantity]).toEqual([true, 8])
+  expect(applied).toBe(true)
+  expect(larger.categories[0]?.items[0]).toMatchObject({
+    quantity: 8,
+    providerAssignments: [{ quantity: 8, customRate: 80 }],
+  })
 
   const own = { id: 'own', name: 'Tape', quantity: 1 }
   const unused: Project = {

@@ -2,7 +2,7 @@ import { generateId } from '@/shared/utils/generateId'
 import type { CameraPackage, Category, GearItem, Project, SpecialSetup } from '@/types'
 import { categoryIdFor } from '../gear-list/categoryIdFor'
 import { findOrCreateCategory } from '../gear-list/findOrCreateCategory'
-import { withQuantity } from '../gear-list/gearItemOps'
+import { withNeededQuantity } from '../gear-list/gearItemOps'
 import { allCameraPackages, cameraLabelOf, listCameraPackageLetters } from './cameraLetters'
 import { packageListKey } from './cameraPackages'
 
@@ -59,7 +59,7 @@ export function mirrorSpecialSetupGear({
       }
       items.push(row)
     } else if (row.quantity !== quantity) {
-      row = withQuantity(row, quantity)
+      row = withNeededQuantity(row, quantity)
       items[place] = row
     }
     if (entry.id) linkMapOut?.set(entry.id, row.id)
@@ -197,7 +197,7 @@ export function setLinkedRowQuantity({
     if (!category || !row) continue
     if (row.source !== source) return { project, applied: false }
     if (row.quantity === wanted) return { project, applied: true }
-    const items = category.items.map((item) => (item === row ? withQuantity(item, wanted) : item))
+    const items = category.items.map((item) => (item === row ? withNeededQuantity(item, wanted) : item))
     return {
       project: { ...project, [field]: project[field].with(index, { ...category, items }) },
       applied: true,
