@@ -1,5 +1,7 @@
+import { groupBy } from '@common/groupBy'
 import { type ReactNode, useMemo } from 'react'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { classNames } from '@/shared/utils/classNames'
 import type { Project } from '@/types'
 import { planOf } from '../planOf'
 import type { useDashboardWidgets, WidgetKey } from '../useDashboardWidgets'
@@ -22,11 +24,8 @@ interface OverviewProps {
   widgets: ReturnType<typeof useDashboardWidgets>
 }
 
-/** Side by side, the narrow column has lists, the wide one figures. */
-const columns: readonly (readonly WidgetKey[])[] = [
-  ['attention', 'upcomingSchedule', 'missingItems', 'aggregateOverview'],
-  ['kpiCards', 'statusPipeline', 'budgetTrend'],
-]
+/** Where there is room for two columns, figures have the wider one, and lists the other. */
+const wideParts: readonly WidgetKey[] = ['kpiCards', 'statusPipeline', 'budgetTrend']
 
 /** What needs a person first, then how the production stands. */
 export function Overview({ project, projects, figures, widgets }: OverviewProps) {
@@ -54,12 +53,12 @@ export function Overview({ project, projects, figures, widgets }: OverviewProps)
   }
   const shown = widgetList.flatMap(({ key }) => (visibleWidgets[key] ? key : []))
   const isWide = useMediaQuery('(min-width: 1024px)')
-  const sides = isWide ? columns.map((column) => shown.filter((key) => column.includes(key))) : [shown]
+  // The column with a person's first part stands first.
+  const sides = [...groupBy(shown, (key) => isWide && wideParts.includes(key))]
   return (
     <div className="production-overview">
-      {sides.map((keys, side) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: each side stays where it is
-        <div key={side} className="side">
+      {sides.map(([isWider, keys]) => (
+        <div key={String(isWider)} className={classNames('side', isWider && 'is-wider')}>
           {keys.map((key) => (
             <div key={key}>{parts[key]}</div>
           ))}
