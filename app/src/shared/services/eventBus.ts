@@ -15,7 +15,7 @@ export interface AppEvents {
     result?: unknown
     error?: string
   }
-  /** Somebody may only read a project by now. A copy of their own holds what they had not sent. */
+  /** Somebody has lost a right in a project. A copy of their own holds what they had not sent. */
   'COLLAB.EDITS_SET_ASIDE': {
     projectId: string
     projectName: string

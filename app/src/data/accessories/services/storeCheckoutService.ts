@@ -1,6 +1,6 @@
 import type { OrderLine, OrderTotals } from '@common/accessories/cart'
 import { getAuthHeaders } from '@/data/auth'
-import { functionsAddress, loadBackendConfig } from '@/data/backendClient'
+import { fetchAnswer, functionsAddress, loadBackendConfig } from '@/data/backendClient'
 import type { CartLine } from '@/data/records/shoppingCart'
 import { getLocale } from '@/i18n'
 import { reportError } from '@/shared/services/logger'
@@ -43,7 +43,7 @@ async function createCheckoutSession(request: CheckoutRequest): Promise<Checkout
   try {
     const [session, backend] = await Promise.all([getAuthHeaders().catch(() => null), loadBackendConfig()])
     if (!backend) throw new TypeError('Network error: the server cannot be reached')
-    const answer = await fetch(`${functionsAddress(backend)}/store-create-checkout-session`, {
+    const answer = await fetchAnswer(`${functionsAddress(backend)}/store-create-checkout-session`, {
       method: 'POST',
       headers: {
         ...(session && { Authorization: session.Authorization }),
