@@ -3,6 +3,7 @@ import { roundMoney } from '@common/money'
 import { getProjectAccess } from '@/core/collab'
 import { companyOf, getCompanies } from '@/core/companies'
 import { isContractShown } from '@/core/contracts'
+import { projectNameOf } from '@/core/quotes/projectNameOf'
 import { getLoaded, getRecord } from '@/core/records'
 import { summarizeLines } from '@/data/banking'
 import { daysOverdue, getCategoryName, isOpenBill, outstandingOf } from '@/data/billing'
@@ -110,7 +111,7 @@ export const kinds = {
     status: listStatusOf(quote, toIsoDay()),
     amount: worthOf(quote),
     currency: quote.currency ?? 'EUR',
-    place: quote.customerSnapshot?.projectNameAtCreation,
+    place: projectNameOf(quote),
   })),
   invoice: kind(invoices, (invoice) => {
     const open = openAmounts().get(invoice.id) ?? 0

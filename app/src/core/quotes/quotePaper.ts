@@ -10,12 +10,6 @@ import { withContractType } from './contractType'
 import { signatureOf } from './hashQuote'
 import { readTerms } from './quoteTerms'
 
-const projectOf = ({ projectId }: Quote) => (projectId ? getRecord(projects, projectId) : undefined)
-
-/** The project of a quote as its paper calls it, which may have got its name after the quote was begun. */
-export const projectNameOf = (quote: Quote): string | undefined =>
-  projectOf(quote)?.name ?? quote.customerSnapshot?.projectNameAtCreation
-
 /** What the paper of a quote is made from, as things are now: whoever sends it keeps the file. */
 export async function collectQuotePaper(quote: Quote): Promise<PdfDocuments['quote']> {
   const issuer = getIssuer(quote)
@@ -27,7 +21,7 @@ export async function collectQuotePaper(quote: Quote): Promise<PdfDocuments['quo
   return {
     quote: { ...withContractType(quote), signatureEnvelope, lineItems: sortQuoteLines(quote.lineItems) },
     seller: { ...sellerOf(issuer, quote.language ?? 'de'), ...(privacyUrl && { privacyUrl }) },
-    projectName: projectOf(quote)?.name,
+    projectName: getRecord(projects, quote.projectId ?? '')?.name,
     accentColor,
     layout: getLayoutTemplate({ companyId: quote.companyId ?? null }, 'quote'),
     ...(logo && { logo }),

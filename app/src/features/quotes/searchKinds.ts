@@ -1,4 +1,5 @@
 import { FileText } from 'lucide-react'
+import { projectNameOf } from '@/core/quotes/projectNameOf'
 import { amountField, fieldMatcher, searchKind } from '@/core/search'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { formatDate } from '@/shared/utils/dates'
@@ -24,15 +25,18 @@ export const searchKinds = [
     entriesOf: (quote) => (quote.deletedAt ? [] : [quote]),
     match: matchQuote,
     fieldNames: (t) => ({ number: t('search.matchField.number', 'Number') }),
-    toResult: ({ id, quoteNumber, issueDate, customerSnapshot }, { t }) => ({
-      id,
-      name:
-        [quoteNumber, customerSnapshot?.name].filter(Boolean).join(', ') ||
-        t('navigation.pages.quote', 'Quote'),
-      to: `/accounting/quotes/${encodeURIComponent(id)}`,
-      place: customerSnapshot?.projectNameAtCreation ?? formatDate(issueDate),
-      client: customerSnapshot?.name,
-      date: issueDate,
-    }),
+    toResult: (quote, { t }) => {
+      const { id, quoteNumber, issueDate, customerSnapshot } = quote
+      return {
+        id,
+        name:
+          [quoteNumber, customerSnapshot?.name].filter(Boolean).join(', ') ||
+          t('navigation.pages.quote', 'Quote'),
+        to: `/accounting/quotes/${encodeURIComponent(id)}`,
+        place: projectNameOf(quote) ?? formatDate(issueDate),
+        client: customerSnapshot?.name,
+        date: issueDate,
+      }
+    },
   }),
 ]

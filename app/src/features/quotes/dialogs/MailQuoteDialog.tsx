@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useState } from 'react'
 import { useIssuer } from '@/core/companies'
-import { fillLetter, linkOfQuote, noteQuoteMailed, projectNameOf, readQuotePdf } from '@/core/quotes'
+import { fillLetter, linkOfQuote, noteQuoteMailed, readQuotePdf } from '@/core/quotes'
+import { projectNameOf } from '@/core/quotes/projectNameOf'
 import { buildQuoteLetter } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'

@@ -1,5 +1,5 @@
 import { X } from 'lucide-react'
-import { projectNameOf } from '@/core/quotes'
+import { projectNameOf } from '@/core/quotes/projectNameOf'
 import { listStatusOf, sortQuoteLines, worthOf } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'

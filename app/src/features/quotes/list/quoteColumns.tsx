@@ -1,4 +1,4 @@
-import { projectNameOf } from '@/core/quotes'
+import { projectNameOf } from '@/core/quotes/projectNameOf'
 import { listStatusOf, worthOf } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { Translate } from '@/i18n'

@@ -1,4 +1,5 @@
-import { projectNameOf, saveAsTemplate } from '@/core/quotes'
+import { saveAsTemplate } from '@/core/quotes'
+import { projectNameOf } from '@/core/quotes/projectNameOf'
 import { updateRecord } from '@/core/records'
 import type { Quote } from '@/data/records/customerQuotes'
 import { type QuoteTemplate, quoteTemplates } from '@/data/records/quoteTemplates'
