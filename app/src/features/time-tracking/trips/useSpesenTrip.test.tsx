@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
-import { addRecord, getRecord, loadRecords, updateRecord } from '@/core/records'
+import { addCompany, beginCompanies } from '@/core/companies'
+import { addRecord, getLoaded, getRecord, loadRecords, updateRecord } from '@/core/records'
 import { setPreferences } from '@/core/state'
 import { createSpesenTrip, normalizeSpesenSettings } from '@/data/billing'
 import { expenses } from '@/data/records/expenses'
@@ -78,4 +79,17 @@ it('goes on to where the travel days led on which somebody was still traveling',
     { to: 'Bergen', country: 'NO', arrivedAt: '2026-03-05T00:30:00Z' },
   ])
   expect(result.current.breakdown?.details.map(({ baseRate }) => baseRate)).toEqual([36, 53, 53, 75, 50])
+})
+
+it('books a trip for the company whose books are open', async () => {
+  await loadRecords(expenses)
+  await beginCompanies()
+  const { id: companyId } = addCompany({ name: 'Nord Verleih', numbering: {} })
+  const entry = addRecord(timeEntries, { timesheetProjectId: 's', date: '2026-03-02', dayType: 'TRAVEL' })
+  const begun = createSpesenTrip({ entry, settings: normalizeSpesenSettings(null), nowIso: '' })
+  const ended = { status: 'ended', endDate: '2026-03-03', endTime: '18:00' } as const
+  setPreferences((current) => ({ ...current, spesenActiveTrip: { ...begun, ...ended } }))
+  const { result } = renderHook(useSpesenTrip)
+  act(() => result.current.book())
+  expect(getLoaded(expenses).map((expense) => expense.companyId)).toContain(companyId)
 })
