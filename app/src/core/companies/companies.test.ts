@@ -184,9 +184,11 @@ it('changes by a price list only what it has columns for', () => {
   take('nameDe;defaultDescription\nBuch;')
   patchProfile({ financials: { defaultTaxRate: 20 } })
   take('nameDe\nKran')
-  const [book, pen, crane] = getRecords(products)
+  take('nameDe;defaultTaxRate\nDolly;')
+  const [book, pen, crane, dolly] = getRecords(products)
   // Not every business is a German one.
   expect(crane).toMatchObject({ defaultTaxRate: 20 })
+  expect(dolly).toMatchObject({ defaultTaxRate: 20 })
   expect(book).toMatchObject({
     nameEn: 'Book',
     defaultUnit: 'hour',
@@ -195,7 +197,7 @@ it('changes by a price list only what it has columns for', () => {
   })
   expect(book?.defaultDescription).toBe('')
   expect(pen).toMatchObject({ nameDe: 'Stift', defaultUnit: 'pcs', defaultTaxRate: 19 })
-  expect(getRecords(products)).toHaveLength(3)
+  expect(getRecords(products)).toHaveLength(4)
 })
 
 it.each([

@@ -37,12 +37,17 @@ function findKnown({ sku, nameDe }: ImportedProduct, named: ReadonlySet<unknown>
 /** Changes what a file says of known products, and adds all others. */
 export const importProducts = (rows: readonly ImportedProduct[], step?: Step) =>
   inOneStep(() => {
-    const { taxRate: defaultTaxRate } = getIssuer()
+    const { taxRate } = getIssuer()
     const named = new Set(rows.map(({ sku }) => sku))
     for (const row of rows) {
       const known = findKnown(row, named)
-      if (known) updateRecord(products, known.id, row)
-      else addProduct({ ...newProduct, defaultTaxRate, ...row })
+      const { defaultTaxRate, ...others } = row
+      const said = {
+        ...others,
+        ...(defaultTaxRate !== undefined && { defaultTaxRate: defaultTaxRate ?? taxRate }),
+      }
+      if (known) updateRecord(products, known.id, said)
+      else addProduct({ ...newProduct, defaultTaxRate: taxRate, ...said })
     }
   }, step)
 

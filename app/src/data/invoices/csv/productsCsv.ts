@@ -37,8 +37,12 @@ export function writeProductsCsv(products: readonly Product[], locale?: string):
   )
 }
 
-/** What a row says of a product: a column that the file lacks changes nothing. */
-export type ImportedProduct = Partial<Omit<Product, 'id'>> & Pick<Product, 'nameDe'>
+/**
+ * What a row says of a product: a column that the file lacks changes nothing. An empty rate is null: which one is usual
+ * depends on the business.
+ */
+export type ImportedProduct = Partial<Omit<Product, 'id' | 'defaultTaxRate'>> &
+  Pick<Product, 'nameDe'> & { defaultTaxRate?: number | null }
 
 export interface ProductImport {
   products: ImportedProduct[]
@@ -55,15 +59,13 @@ export function readProductsCsv(text: string): ProductImport {
       const textOf = (column: string) => cleanCell(row[column])
       const nameDe = textOf('nameDe')
       if (!nameDe) throw new RowError('nameDe', 'nameDe is required', 'missing')
-      const figureOf = (column: 'defaultUnitPrice' | 'defaultTaxRate') =>
-        numberOf(row, column) ?? newProduct[column]
       const read: ImportedProduct = {
         nameDe,
         nameEn: textOf('nameEn'),
         sku: textOf('sku'),
         defaultUnit: listed('defaultUnit', textOf('defaultUnit') || newProduct.defaultUnit, assertUnit),
-        defaultUnitPrice: figureOf('defaultUnitPrice'),
-        defaultTaxRate: figureOf('defaultTaxRate'),
+        defaultUnitPrice: numberOf(row, 'defaultUnitPrice') ?? newProduct.defaultUnitPrice,
+        defaultTaxRate: numberOf(row, 'defaultTaxRate'),
         defaultDescription: textOf('defaultDescription'),
         // Spreadsheets write it in their own way once somebody has saved the table.
         archived: /^(?:true|wahr)$/i.test(textOf('archived')),
