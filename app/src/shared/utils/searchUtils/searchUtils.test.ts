@@ -22,6 +22,7 @@ import {
   scoreField,
   scoreFieldMatch,
   searchField,
+  searchTexts,
   similarityScore,
   substringPositionScore,
   tokenizeSearchQuery,
@@ -142,6 +143,16 @@ describe('tiers', () => {
     expect(rankMatches(lenses, 'no. 77', (name) => [name])).toEqual(['Prime no. 77', 'Zoom 77 no. 5'])
     expect(rankMatches(lenses, 'prime', (name) => [name])).toEqual(['Prime 50', 'Prime no. 77'])
     expect(rankMatches(lenses, 'prine', (name) => [name])).toContain('Prime 50')
+  })
+
+  it.each([
+    ['dtap', 'DTAP splitter', 'D-Tap to LEMO'],
+    ['abd', 'Abdeckplane', 'Anton/Bauer Dionic'],
+    ['gummihuhn', 'Gummihuhn, rot', 'Ronin 4D'],
+  ])('finds by "%s" in a list %s, and what else is called so', (query, named, meant) => {
+    const search = searchTexts(({ name }: { name: string }) => [name])
+    const gear = ['Sandbag', meant, named].map((name) => ({ name }))
+    expect(search(gear, query).map(({ name }) => name)).toEqual([named, meant])
   })
 
   it('makes a test for lists that filter while somebody types', () => {
