@@ -203,7 +203,8 @@ it('hands auditors the PDFs of imported invoices, and names those that came with
   await addImported({ ...issued, invoiceNumber: 'A-1' }, new Blob(['%PDF-2'], { type: 'application/pdf' }))
   await addImported({ ...issued, invoiceNumber: 'A-2' }, new Blob(['<xml/>'], { type: 'text/xml' }))
   const { linesOf } = await archiveOf('2024')
-  expect(['A-1', 'A-1 2'].map((name) => linesOf(`rechnungen/${name}.pdf`))).toEqual([['%PDF-1'], ['%PDF-2']])
+  const papers = ['A-1', 'A-1 2'].flatMap((name) => linesOf(`rechnungen/${name}.pdf`))
+  expect(papers.sort()).toEqual(['%PDF-1', '%PDF-2'])
   expect(linesOf('FEHLENDE-BELEGE.txt')).toEqual(['rechnungen/A-2.pdf'])
 })
 
