@@ -1,8 +1,9 @@
 import { useMemo } from 'react'
 import { useStore } from 'zustand'
-import { actingUid, localUid, useCurrentUid } from '@/data/auth'
+import { actingUid, useCurrentUid } from '@/data/auth'
 import { defaultCompanyIdOf, taxpayerOf } from '@/data/companies'
 import { type Company, companies as kind } from '@/data/records/companies'
+import { localUid } from '@/shared/utils/localUid'
 import { getRecords, updateRecord, useRecords } from '../records'
 import { chosenCompany } from './activeCompany'
 

@@ -2,6 +2,7 @@ import type { Session, User } from '@supabase/supabase-js'
 import { useStore } from 'zustand'
 import { createStore } from 'zustand/vanilla'
 import { getSetting, setSetting } from '@/shared/services/settings'
+import { localUid } from '@/shared/utils/localUid'
 import { trimmedText } from '@/shared/utils/shape'
 import { evaluateAuthStatus } from './aalGate'
 import { subscribeToStoredSession } from './authStorage'
@@ -134,9 +135,6 @@ export const useCurrentUid = (): string | null => useStore(store, uidOf)
 /** Says who acts where nobody signs in: an assistant, on behalf of the person who gave it a key. */
 export const actAs = (user: AppUser): void =>
   store.setState({ status: 'signedIn', user, isKnown: true }, true)
-
-/** Stands in records for the person at this device. In a row of somebody else it means that person. */
-export const localUid = 'local'
 
 /** Who owns a record that is made now. */
 export const actingUid = (): string => getCurrentUid() ?? localUid

@@ -7,7 +7,6 @@ export {
   getAuthState,
   getCurrentUid,
   isMine,
-  localUid,
   startAuth,
   subscribeToAuth,
   useAuthState,

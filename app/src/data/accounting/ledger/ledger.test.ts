@@ -281,6 +281,24 @@ it('names whoever has closed an invoice or a receipt, or written into the till',
   expect(['mira', 'jo', 'kim', 'owner'].map(accountsBy)).toEqual([['1200'], ['3300', '6835'], ['1600'], []])
 })
 
+it('says when and by whom an asset without a receipt was noted', () => {
+  const at = '2025-03-04T08:00:00.000Z'
+  const fixedAssets = [
+    { id: 'desk', uid: 'mira', acquisitionCost: 900, acquisitionDate: '2025-03-01', createdAt: at },
+  ]
+  const ownedGear = [
+    { id: 'lens', name: 'Lens', purchase_price: 900, purchase_date: '2025-03-01', created_at: at },
+  ]
+  const { journal } = journalOf({ fixedAssets, ownedGear })
+  const noted = journal.filter(({ source }) => source.type === 'asset')
+  expect(noted.map(({ source, createdAt, createdBy }) => [source.refId, createdAt, createdBy])).toEqual(
+    expect.arrayContaining([
+      ['desk', at, 'mira'],
+      ['lens', at, 'local'],
+    ]),
+  )
+})
+
 it('refuses entries that are no entries, and reverses each one once', () => {
   const leg = (side: string, amount: unknown, accountNumber = ' 1800 ') =>
     ({ side, amount, accountNumber }) as object

@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { loadGearTitle } from '@/core/devices/gearTitle'
 import { updateProject } from '@/core/projects'
 import { getRecords } from '@/core/records'
-import { actingUid, localUid } from '@/data/auth'
+import { actingUid } from '@/data/auth'
 import { gearSets } from '@/data/records/gearSets'
 import { ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
@@ -15,6 +15,7 @@ import {
   hasMirroredGear,
 } from '@/data/time-tracking'
 import { translate } from '@/i18n'
+import { localUid } from '@/shared/utils/localUid'
 
 /** What each project was told last, so that most edits end here. */
 let told = new Map<string, string>()

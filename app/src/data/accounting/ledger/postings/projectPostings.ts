@@ -8,6 +8,7 @@ import type { FixedAsset } from '@/data/records/fixedAssets'
 import type { Invoice } from '@/data/records/invoices'
 import type { JournalEntry } from '@/data/records/journalEntries'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { localUid } from '@/shared/utils/localUid'
 import { dayOf, expenseCosts, ratePartsOf, type TaxBooks } from '../../events'
 import { documentsInBooks } from '../../import/keptBooks'
 import { notedAt } from '../journal/notedAt'
@@ -97,9 +98,11 @@ const recordedIn = ({ invoices = [], expenses = [], ...others }: PostingSources)
       ({ id, createdAt, statusEvents: [made] = [] }) =>
         [id, { at: createdAt, by: made?.byUid ?? undefined }] as const,
     ),
-    ...[others.ownedGear, others.fixedAssets]
-      .flatMap((records: readonly { id: string; createdAt?: string }[] = []) => records)
-      .map(({ id, createdAt }) => [id, { at: createdAt }] as const),
+    ...(others.fixedAssets ?? []).map(({ id, createdAt, uid }) => [id, { at: createdAt, by: uid }] as const),
+    // Only gear of one's own is in the books, and few items name their account.
+    ...(others.ownedGear ?? []).map(
+      ({ id, created_at, user_id = localUid }) => [id, { at: created_at, by: user_id }] as const,
+    ),
   ])
 
 export const isIn = ({ start, end }: Pick<YearOfBooks, 'start' | 'end'>, day: string | undefined): boolean =>
