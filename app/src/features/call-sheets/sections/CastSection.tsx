@@ -55,9 +55,13 @@ export function CastSection(props: SectionProps) {
   const characters = useCharacters(project.id)
   const isShown = (row: SheetCastMember) => !isLeftBehind(row, characters)
   const rows = castOfSheet(sheet, planned).filter(isShown)
+  const dates = datesOf(sheet)
   const away = rows.flatMap(({ id, name, actor }) => {
     const character = characters.find((one) => one.id === id)
-    const isAway = character && datesOf(sheet).some((date) => findCastUnavailability(character, date).length)
+    // Of several days only those on which the role plays. One that nobody has planned is called for all of them.
+    const planned = dates.filter((date) => snapshotOf(sheet, date)?.cast?.some((member) => member.id === id))
+    const days = planned.length ? planned : dates
+    const isAway = character && days.some((date) => findCastUnavailability(character, date).length)
     return isAway ? [actor || name || character.name] : []
   })
   return (
