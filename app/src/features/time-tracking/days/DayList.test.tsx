@@ -32,3 +32,15 @@ it('hands in a week from a month in which it has no hours', async () => {
   fireEvent.click(await screen.findByText('Hand in week 53'))
   expect(handIn).toHaveBeenCalledWith(dayNumber('2026-12-28'))
 })
+
+it('marks a day that is over and lacks its wrap: it pays nothing', () => {
+  const timeEntries = ['2027-01-01', '2027-01-02'].map((date) => ({
+    ...worked,
+    id: date,
+    date,
+    wrapTime: '',
+  }))
+  replaceAppState({ ...createEmptyState(), timesheetProjects: [sheet], timeEntries: timeEntries as never })
+  render(<January />, { wrapper: MemoryRouter })
+  expect(screen.getByLabelText('Needs a look').closest('button')).toHaveAttribute('data-day', '2027-01-01')
+})

@@ -147,6 +147,7 @@ export function DayList({
                     axis={axis}
                     isPicked={date === day}
                     isHoliday={holidays.has(toDay(date))}
+                    isOver={date < today}
                     onDay={onDay}
                   />
                 ),

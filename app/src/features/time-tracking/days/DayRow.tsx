@@ -18,11 +18,21 @@ interface DayRowProps {
   axis: Axis
   isPicked: boolean
   isHoliday: boolean
+  /** It may lack its wrap while people still work. */
+  isOver: boolean
   onDay: (day: number) => void
 }
 
 /** One day of the list. It is drawn again only when its own record or its week has changed. */
-export const DayRow = memo(function DayRow({ day, entry, axis, isPicked, isHoliday, onDay }: DayRowProps) {
+export const DayRow = memo(function DayRow({
+  day,
+  entry,
+  axis,
+  isPicked,
+  isHoliday,
+  isOver,
+  onDay,
+}: DayRowProps) {
   const { t } = useTranslation()
   const { hours, money } = useFigures()
   const formats = useDayFormats()
@@ -34,7 +44,7 @@ export const DayRow = memo(function DayRow({ day, entry, axis, isPicked, isHolid
     computed?.hasTurnaroundViolation ||
     computed?.hasMealPenalty ||
     computed?.hasMaxHoursViolation ||
-    (entry && hasTimes(entry.dayType) && !times)
+    (entry && hasTimes(entry.dayType) && (isOver ? !(callTime && wrapTime) : !times))
   return (
     <button
       type="button"
