@@ -361,7 +361,10 @@ test('a new sheet is for the next open day, and takes over what stays the same o
     header: { producedBy: 'Grete', weatherSnippet: 'rain' },
     logistics: { hospital: 'Klinik' },
     notes: { warnings: 'Tide' },
-    cast: [{ id: 'ebba', number: '1' }],
+    cast: [
+      { id: 'ebba', number: '1' },
+      { id: 'typed', name: 'PIET ', number: '4' },
+    ],
   }
   const shot = { ...project, callSheets: [last] }
   const day = nextSheetDate(shot, '2026-02-18')
@@ -379,9 +382,13 @@ test('a new sheet is for the next open day, and takes over what stays the same o
   const second = newCallSheet({ ...shot, callSheets: [last, sheet] }, day, german)
   expect(second.id).not.toBe(sheet.id)
 
-  const moved = (from: CallSheet) =>
-    movedToDay(from, shot, '2026-02-18', { ...german, plannedCast: [{ id: 'ebba' }, { id: 'piet' }] })
-  expect(moved(sheet)).toMatchObject({ title: 'Dispo 3', cast: [{ id: 'ebba', number: '1' }] })
+  const plannedCast = [{ id: 'ebba' }, { id: 'piet', name: 'Piet' }, { id: 'hauke' }]
+  const moved = (from: CallSheet) => movedToDay(from, shot, '2026-02-18', { ...german, plannedCast })
+  const numbers = [
+    { id: 'ebba', number: '1' },
+    { id: 'piet', number: '4' },
+  ]
+  expect(moved(sheet)).toMatchObject({ title: 'Dispo 3', cast: numbers })
   expect(moved({ ...sheet, title: 'Night' }).title).toBe('Night')
   // Begun on a day without a shoot, it was counted among the sheets.
   expect(moved(newCallSheet(shot, '2026-04-30', german)).title).toBe('Dispo 3')

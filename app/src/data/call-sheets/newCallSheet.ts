@@ -2,13 +2,13 @@ import { dayNumber, toDay } from '@common/wallTime'
 import { usualCallTime } from '@/data/preproduction/schedule'
 import { findShootDay, listShootingDays } from '@/data/projects'
 import type { CallSheetTemplate } from '@/data/records/preference-sections/callSheetTemplates'
-import type { CallSheet } from '@/data/records/project-sections/callSheets'
+import type { CallSheet, SheetCastMember } from '@/data/records/project-sections/callSheets'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import { generateId } from '@/shared/utils/generateId'
+import { isSameName } from '@/shared/utils/shape'
 import { sharedId, stableId } from '@/shared/utils/stableId'
 import type { Project } from '@/types'
 import { callTimeOn, lineNamed, movedAlong, usualDepartmentCalls } from './callTimes'
-import type { RequiredCast } from './dayPlan'
 import { craftOf, type Department, departmentNamed } from './departments'
 import { laidOutBy } from './sheetTemplates'
 import { datesOf, effectiveSchedule } from './sheetValues'
@@ -74,13 +74,21 @@ function callAsUsual(sheet: CallSheet, project: Project, crewCall: string, label
   }
 }
 
+type Role = Pick<SheetCastMember, 'id' | 'name'>
+
+/** Whether a row of a sheet is for this role, also where somebody wrote it by hand before the shot list had it. */
+const isFor =
+  ({ id, name }: Role) =>
+  (row: SheetCastMember): boolean =>
+    row.id === id || (!!name && isSameName(row.name, name))
+
 interface NewSheet {
   language: string
   titleOf: (number: number) => string
   departmentLabelOf: (department: Department) => string
   makeUpLabel: string
   /** Whom the shot list needs that day. */
-  plannedCast?: readonly Pick<RequiredCast, 'id'>[]
+  plannedCast?: readonly Role[]
   /** When the day begins, where that is said together with the new sheet. Departments are called as long before it as usual. */
   crewCall?: string | undefined
   /** Whether scenes are planned that day: they are by the usual call where nobody has said another. */
@@ -99,9 +107,9 @@ function knownNumbers(
   const rows = callSheets
     .toSorted((a, b) => compareTexts(datesOf(b)[0] ?? '', datesOf(a)[0] ?? ''))
     .flatMap(({ cast = [] }) => cast)
-  return planned.flatMap(({ id }) => {
-    const number = rows.find((row) => row.id === id && row.number)?.number
-    return number ? { id, number } : []
+  return planned.flatMap((role) => {
+    const number = rows.filter(isFor(role)).find((row) => row.number)?.number
+    return number ? { id: role.id, number } : []
   })
 }
 
@@ -112,7 +120,10 @@ export function withKnownNumbers(
   planned: NewSheet['plannedCast'],
 ): CallSheet {
   const { cast = [] } = sheet
-  const added = knownNumbers(project, planned)?.filter(({ id }) => !cast.some((row) => row.id === id))
+  const added = knownNumbers(
+    project,
+    planned?.filter((role) => !cast.some(isFor(role))),
+  )
   return added?.length ? { ...sheet, cast: [...cast, ...added] } : sheet
 }
 

@@ -12,9 +12,10 @@ import { useToday } from '@/shared/hooks/ui/useToday'
 import type { Project } from '@/types'
 import type { EditSheet } from '../useSheets'
 
-const rolesOn = (sheet: CallSheet) => [
-  ...new Set(datesOf(sheet).flatMap((date) => snapshotOf(sheet, date)?.cast?.map(({ id }) => id) ?? [])),
-]
+const rolesOn = (sheet: CallSheet) =>
+  new Map(
+    datesOf(sheet).flatMap((date) => snapshotOf(sheet, date)?.cast?.map((role) => [role.id, role]) ?? []),
+  )
 
 /** The sheet with fresh copies of the project's data for these days. Roles that are new on it bring their numbers. */
 function withSnapshots(
@@ -37,7 +38,7 @@ function withSnapshots(
     ...((days.length > 1 || sheet.daySnapshots) && { daySnapshots: later }),
   }
   const before = rolesOn(sheet)
-  const added = rolesOn(next).flatMap((id) => (before.includes(id) ? [] : { id }))
+  const added = [...rolesOn(next).values()].filter(({ id }) => !before.has(id))
   return withKnownNumbers(next, project, added)
 }
 
