@@ -6,6 +6,8 @@ import type { BackendConfig } from './backendConfig'
 import { expectAnswer } from './fetchAnswer'
 import { patience } from './patience'
 
+const addressOf = (input: RequestInfo | URL): string => String(input instanceof Request ? input.url : input)
+
 const isRefresh = (address: string) => address.includes('grant_type=refresh_token')
 
 const isFinal = (status: number) => [400, 401, 403, 404, 422].includes(status)
@@ -87,7 +89,7 @@ function createFetch(): typeof fetch {
     return again
   }
   return async (input, init) => {
-    const address = String(input instanceof Request ? input.url : input)
+    const address = addressOf(input)
     if (address.includes('/rest/v1/')) return expectAnswer(await sendToTable(input, init), address)
     const answer = expectAnswer(await fetch(input, asBlob(withPatience(address, init))), address)
     return address.includes('/auth/v1/') ? readSession(answer, address) : answer
@@ -104,7 +106,7 @@ function createFetchAsPerson(anonKey: string): typeof fetch {
   const send = createFetch()
   return async (input, init) => {
     const isAnonymous = new Headers(init?.headers).get('authorization') === `Bearer ${anonKey}`
-    const isAuth = String(input instanceof Request ? input.url : input).includes('/auth/v1/')
+    const isAuth = addressOf(input).includes('/auth/v1/')
     if (isAnonymous && !isAuth && (await readStoredSession()))
       throw new TypeError('Failed to fetch: the session has no new token yet')
     return send(input, init)
