@@ -120,6 +120,14 @@ test('the dashboard keeps the order and the limits of its person, also on a phon
     'Needs attention today',
     'Upcoming Schedule',
   ])
+
+  await page.getByRole('button', { name: 'More', exact: true }).click()
+  await page.getByRole('menuitem', { name: 'Arrange dashboard' }).click()
+  await page.getByRole('button', { name: 'Reset' }).click()
+  await expect(page.getByLabel('Red from')).toHaveValue('100')
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await expect(page.getByLabel('Red from')).toHaveValue('90')
+  await page.getByRole('button', { name: 'Done' }).click()
   await page.getByLabel('Project', { exact: true }).click()
   await page.getByRole('option', { name: 'All productions' }).click()
   await expect(page.locator('.production-card').getByText('50 € left')).toHaveClass(/text-error/)

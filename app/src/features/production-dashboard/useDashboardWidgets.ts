@@ -2,6 +2,7 @@ import { updateSingle, useSingle } from '@/core/records'
 import { type SpendLimits, usualLimits } from '@/data/analytics'
 import { dashboardWidgetPrefs, type WidgetSwitches } from '@/data/records/dashboardWidgetPrefs'
 import { useTranslation } from '@/i18n'
+import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 
 export type WidgetKey = keyof WidgetSwitches
 
@@ -59,6 +60,8 @@ export function useDashboardWidgets(isOfAll: boolean) {
     },
     setLimits: (next: SpendLimits) => updateSingle(dashboardWidgetPrefs, { limits: next }),
     resetToDefault: () =>
-      updateSingle(dashboardWidgetPrefs, { ...allShown, order: usualOrder, limits: usualLimits }),
+      stepWithUndo(t('productionDashboard.wasReset', 'Dashboard reset'), () =>
+        updateSingle(dashboardWidgetPrefs, { ...allShown, order: usualOrder, limits: usualLimits }),
+      ),
   }
 }
