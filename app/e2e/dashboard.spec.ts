@@ -47,7 +47,8 @@ test('200 projects are found, selected, archived, deleted and brought back by ke
   await page.getByRole('toolbar').getByRole('button', { name: 'Archive' }).press('Enter')
   await expect(page.locator('.project-card')).toHaveCount(found.length - 2)
 
-  await page.keyboard.press('Delete') // the focus went on to the next card
+  await expect(page.locator('.project-card h2 a:focus')).toBeVisible() // that of the next card
+  await page.keyboard.press('Delete')
   await expect(page.getByText('Press Delete again')).toBeVisible()
   await page.keyboard.press('Delete')
   await expect(page.locator('.project-card')).toHaveCount(found.length - 3)
