@@ -1,4 +1,4 @@
-import { isInEpisode, isSceneShot, keysInOrder } from '@/data/preproduction'
+import { episodeInNumber, isInEpisode, isSceneShot, keysInOrder } from '@/data/preproduction'
 import { planCastFromScript } from '@/data/preproduction/cast'
 import {
   compareInSteps,
@@ -39,10 +39,8 @@ export const scenesOfEpisode = (projectId: string, episodeId: string | null): re
 
 /** The number of the episode that a script names with its scenes, as in "5/12". */
 function numberedEpisode(incoming: readonly ParsedScene[]): number | undefined {
-  const [first, ...others] = new Set(
-    incoming.map(({ scene_number }) => /^(\d+)\s?[/.-]\s?\d/.exec(scene_number)?.[1]),
-  )
-  return first && !others.length ? Number(first) : undefined
+  const [first, ...others] = new Set(incoming.map(({ scene_number }) => episodeInNumber(scene_number)))
+  return others.length ? undefined : first
 }
 
 /**

@@ -446,16 +446,18 @@ it('keeps the episodes of a series apart, from their scripts to the call sheet',
   const called = () => plan.getScenes(project_id).map(plan.getSceneNumbers(project_id)).join(' ')
   expect(called()).toBe('1/11 1/12 1/13 2/11 2/12 2/13')
   plan.moveScene(plan.getScenes(project_id)[2]?.id ?? '', null)
-  plan.addScenes([{ project_id, episode_id: pilot, scene_number: '1.14' }])
-  expect(called()).toBe('1/13 1/11 1/12 1.14 2/11 2/12 2/13')
+  plan.addScenes(['1.14', 'S1E1/15'].map((scene_number) => ({ project_id, episode_id: pilot, scene_number })))
+  expect(called()).toBe('1/13 1/11 1/12 1.14 S1E1/15 2/11 2/12 2/13')
 
   const renumbered = scriptOf('Rain').map((one) => ({ ...one, scene_number: `${one.scene_number}A` }))
   expect(plan.findEpisodeOfScript(project_id, renumbered)).toBe(second)
   expect(plan.findEpisodeOfScript(project_id, scriptOf('Fog'))).toBe(third)
   expect(plan.findEpisodeOfScript(project_id, scriptOf('Fog'), second)).toBe(third)
   expect(plan.findEpisodeOfScript(project_id, scriptOf('Fog'), fourth)).toBe(fourth)
-  const named = scriptOf('Fog').map((one) => ({ ...one, scene_number: `4/${one.scene_number}` }))
-  expect(plan.findEpisodeOfScript(project_id, named, second)).toBe(fourth)
+  for (const episode of ['4/', '4:', 'S1E4/']) {
+    const named = scriptOf('Fog').map((one) => ({ ...one, scene_number: `${episode}${one.scene_number}` }))
+    expect(plan.findEpisodeOfScript(project_id, named, second)).toBe(fourth)
+  }
   // A table of shots may have brought the scenes before there is a script.
   const listed = [11, 12, 13].map((number) => ({
     project_id,

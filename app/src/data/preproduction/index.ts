@@ -18,7 +18,7 @@ export {
   withParentKey,
 } from './order'
 export { findRedundantSceneChangeBlocks, isSceneChange } from './sceneChanges'
-export { sceneNumbers } from './sceneNumbers'
+export { episodeInNumber, sceneNumbers } from './sceneNumbers'
 export {
   type BreakdownCategory,
   type BreakdownElement,

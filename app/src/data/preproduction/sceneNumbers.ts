@@ -2,6 +2,14 @@ import type { Episode } from '@/data/records/episodes'
 import type { Scene } from '@/data/records/scenes'
 import { isInEpisode } from './scenes'
 
+/** Some scripts name the episode with each scene: "2/12", "2.12", "2-12", "2:12" or "S1E2/12". */
+const withEpisode = /^(?:(?:S\d{1,2}\s?)?E(?:P\.?)?\s?)?(\d+)\s?[/.:-]\s?[A-Z\d]/i
+
+export const episodeInNumber = (number: string): number | undefined => {
+  const [, episode] = withEpisode.exec(number) ?? []
+  return episode ? Number(episode) : undefined
+}
+
 type Numbered = Pick<Scene, 'scene_number' | 'episode_id' | 'episode_number'>
 
 /** Kept by their episodes, so that an edit of a scene draws no number anew. */
@@ -33,9 +41,8 @@ export function sceneNumbers(
   const numberOf = (scene: Numbered) => {
     const { scene_number: number } = scene
     const episode = episodeOf(scene)?.number
-    if (!number || episode === undefined) return number
-    // Some scripts number their scenes so themselves, as "2/12", "2.12" or "2-12".
-    return /\/|^\d+[.-]/.test(number) ? number : `${episode}/${number}`
+    const isNamed = !number || episode === undefined || episodeInNumber(number) !== undefined
+    return isNamed ? number : `${episode}/${number}`
   }
   inSeries.set(episodes, numberOf)
   return numberOf

@@ -11,7 +11,7 @@ export interface PrintedLine {
 }
 
 const pageFurniture =
-  /^(?:\(?(?:CONTINUED|FORTSETZUNG|MORE|MEHR|WEITER)\)?:?(?:\s*\(\d+\))?|(?:Page\s+|Seite\s+)?\d{1,4}\s*[.)]|-\s*\d{1,4}\s*-|(?:[\dA-Z/.-]*\d[A-Z]*\s+)?(?:CONTINUED|FORTSETZUNG):(?:\s*\(\d+\))?(?:\s+[\dA-Z/.-]*\d[A-Z]*)?)\s*\**$/
+  /^(?:\(?(?:CONTINUED|FORTSETZUNG|MORE|MEHR|WEITER)\)?:?(?:\s*\(\d+\))?|(?:Page\s+|Seite\s+)?\d{1,4}\s*[.)]|-\s*\d{1,4}\s*-|(?:[\dA-Z/.:-]*\d[A-Z]*\s+)?(?:CONTINUED|FORTSETZUNG):(?:\s*\(\d+\))?(?:\s+[\dA-Z/.:-]*\d[A-Z]*)?)\s*\**$/
 
 /** A speech that goes on overleaf says so, and names the speaker again there. */
 export const goesOn = /^\((?:MORE|MEHR|WEITER)\)\s*\**$/i

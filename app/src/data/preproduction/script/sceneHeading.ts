@@ -6,7 +6,9 @@ export interface SceneHeading {
   time_of_day: string
 }
 
-const number = String.raw`(?:\d{1,3}(?:[/.-]|\s/\s))?(?:\d{1,4}(?:[a-z]|[A-Z]{0,3})|[A-Z]{1,2}\d{1,4}[A-Z]?)`
+// "5/12", "5:12" and "S1E5/12" name the episode, too.
+const episode = String.raw`(?:(?:S\d{1,2}\s?)?E(?:P\.?)?\s?)?\d{1,3}(?:[/.:-]|\s/\s)`
+const number = String.raw`(?:${episode})?(?:\d{1,4}(?:[a-z]|[A-Z]{0,3})|[A-Z]{1,2}\d{1,4}[A-Z]?)`
 // "5/12-5/14 OMITTED", "12 & 13 OMITTED": scenes that went together stand in one line.
 const numbers = String.raw`${number}(?:(?:\s?[-–,&+]\s?|\s(?:THRU|TO|BIS|AND|UND)\s)${number})?`
 // "SZENE 12:", "BILD 12 -", "#12"
