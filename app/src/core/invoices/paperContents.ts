@@ -35,6 +35,8 @@ export function sellerOf(issuer: Issuer, language: Language): PaperSeller {
     [isClub ? 'vereinsregisterNr' : 'handelsregisterNr']: given(issuer.registerNumber),
     iban: given(issuer.iban),
     bic: given(issuer.bic),
+    accountNumber: given(issuer.accountNumber),
+    bankCode: given(issuer.bankCode),
     accountHolder: issuer.accountHolder === name ? undefined : given(issuer.accountHolder),
     // Who has no register and no managers has said it all in the fields above.
     legalNotice: issuer.managers ? renderImpressumText(issuer, language) : undefined,

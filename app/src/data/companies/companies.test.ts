@@ -208,6 +208,9 @@ it.each([
   ['DE', { language: 'de', taxRate: 19 }, ['taxNumber']],
   ['AT', { language: 'de', taxRate: 20 }, ['taxNumber']],
   ['GB', { language: 'en', taxRate: 20 }, ['taxNumber']],
+  ['ES', { language: 'en', taxRate: 21 }, ['taxNumber']],
+  // Nobody here knows its rates: German ones would be as wrong as any.
+  ['TR', { language: 'en', taxRate: 0 }, []],
   ['US', { language: 'en', taxRate: 0 }, []],
 ])('begins papers from %s as they are usual there', (countryCode, usual, missing) => {
   const impressum = { street: '12 Mill Lane', postalCode: '90039', city: 'Elm', countryCode }

@@ -16,6 +16,9 @@ export interface ProfileFinancials {
   iban?: string | null
   bic?: string | null
   bankName?: string | null
+  /** Where people pay without an IBAN, with `bankCode`: a sort code, a routing number. */
+  accountNumber?: string | null
+  bankCode?: string | null
   /** The holder of the account, where that is another one than the business. */
   accountHolder?: string | null
   isKleinunternehmer: boolean

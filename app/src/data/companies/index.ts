@@ -1,5 +1,6 @@
 export { type AccountingProfile, buildAccountingProfile } from './accountingProfile'
 export { persistMcaActivation, planMcaActivation } from './activation'
+export { bankCodeNameOf } from './bankCode'
 export { extractBic, extractIban } from './bankDetails'
 export { buildDefaultCompany, unnamedCompany } from './company'
 export {

@@ -40,6 +40,8 @@ export interface Issuer extends Required<Impressum> {
   iban: string | null
   bic: string | null
   bankName: string | null
+  accountNumber: string | null
+  bankCode: string | null
   accountHolder: string
   /** On the day of the paper; without one, today. */
   isSmallBusiness: boolean
@@ -128,6 +130,8 @@ export function issuerOf({ companyId, preferences, person, day = toIsoDay() }: S
     iban: money.iban || null,
     bic: money.bic || null,
     bankName: money.bankName || null,
+    accountNumber: money.accountNumber || null,
+    bankCode: money.bankCode || null,
     accountHolder: money.accountHolder || name,
     isSmallBusiness,
     vatStatus,

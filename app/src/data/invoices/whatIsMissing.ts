@@ -205,7 +205,7 @@ export function doubtsAbout(
     futureDate: invoiceDate > today,
     // A credit note has the rates of its invoice, and asks for no money.
     unusualTaxRate: !isCreditNote && unusualRatesOf(invoice, seller).length > 0,
-    noIban: !isCreditNote && !isPaidAlready && isBlank(seller.iban),
+    noIban: !isCreditNote && !isPaidAlready && isBlank(seller.iban) && isBlank(seller.accountNumber),
     smallBusinessWithTax: ofTax.includes('smallBusinessWithTax'),
     noLongerSmall: ofTax.includes('noLongerSmall'),
     wrongTreatment: ofTax.includes('wrongTreatment'),

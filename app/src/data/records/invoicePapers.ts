@@ -18,6 +18,9 @@ export interface PaperSeller {
   vereinsregisterNr?: string
   iban?: string
   bic?: string
+  /** Where people pay without an IBAN, with the code of the bank. */
+  accountNumber?: string
+  bankCode?: string
   /** Who owns the account, if not the company. */
   accountHolder?: string
   /** What the law asks of companies, such as who manages them, in one line. */

@@ -2,6 +2,7 @@ import { Lock } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { EmptyState, PageHeader, SeoHead, YearSwitch } from '@/shared/components'
+import { GermanRulesNotice } from '@/shared/components/GermanRulesNotice'
 import { type ListViews, ViewChoice, ViewPills } from '@/shared/components/ListPage'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -86,6 +87,12 @@ function Statement({ ledger, parts, year, title }: LedgerViewProps) {
             {!isWide && year}
             {isWide ? <ViewChoice views={parts} /> : <ViewPills views={parts} />}
           </div>
+          <GermanRulesNotice>
+            {t(
+              'ledger.germanRules',
+              'These statements follow German accounting law and its chart of accounts. Other rules may hold in the country of your business.',
+            )}
+          </GermanRulesNotice>
           <BooksState ledger={ledger} />
         </>
       )}

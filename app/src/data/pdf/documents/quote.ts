@@ -1,5 +1,6 @@
 import { applySelections, computeQuoteTotals } from '@common/sales/quotes'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
+import { bankCodeNameOf } from '@/data/companies'
 import { followsEuropeanLaw, resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes/legal'
 import { formatSum } from '@/shared/utils/readAmount'
 import type { Paper, PdfDocument } from '../pdfDocument'
@@ -70,7 +71,7 @@ const legalBlocks = (source: QuoteDocument, paper: Paper): Content[] => {
   const language = quoteLanguage(quote.language)
   const address = sellerLines(seller, language).slice(1).join(', ')
   const accentColor = source.accentColor ?? paper.colors.brand
-  const { iban, bic, steuernummer, ustIdNr } = seller
+  const { iban, bic, accountNumber, bankCode, steuernummer, ustIdNr } = seller
   const labelled = (label: string, value: string | undefined) => (value ? `${label} ${value}` : '')
   const lines = (...texts: string[]) => texts.filter(Boolean).join('\n')
   return [
@@ -81,7 +82,13 @@ const legalBlocks = (source: QuoteDocument, paper: Paper): Content[] => {
       chosen: chosenOf(source),
     }),
     ...buildQuoteBankTaxBlock({
-      bankDetails: lines(seller.accountHolder ?? '', labelled('IBAN', iban), labelled('BIC', bic)),
+      bankDetails: lines(
+        seller.accountHolder ?? '',
+        labelled(paper.t('invoice.pdf.accountNumber', 'Account number'), accountNumber),
+        labelled(bankCodeNameOf(countryCode) ?? '', bankCode),
+        labelled('IBAN', iban),
+        labelled('BIC', bic),
+      ),
       taxDetails: lines(
         labelled(paper.t('invoice.pdf.taxNumber', 'Tax number'), steuernummer),
         labelled(paper.t('invoice.pdf.vatId', 'VAT ID'), ustIdNr),

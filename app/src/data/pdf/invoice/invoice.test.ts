@@ -51,6 +51,16 @@ it('says in an own layout too how to pay, and which invoice is taken back', asyn
   expect(cancellation).not.toContain('IBAN')
 })
 
+it.each([
+  ['US', { bic: 'COLOUS55' }, 'ACCOUNT NUMBER 4410027', 'ROUTING NUMBER 102000021 BIC COLOUS55'],
+  ['GB', { iban: 'GB29NWBK60161331926819' }, 'IBAN GB29', 'ACCOUNT NUMBER 4410027 SORT CODE 102000021'],
+])('names the account of a seller in %s by its number', async (countryCode, bank, ...parts) => {
+  const { discounts } = sampleInvoices
+  const seller = { companyName: 'Elm', countryCode, accountNumber: '4410027', bankCode: '102000021', ...bank }
+  const text = await textOf({ ...discounts, contents: { ...discounts.contents, language: 'en', seller } })
+  for (const part of parts) expect(text.replaceAll(/\s+/g, ' ')).toContain(part)
+})
+
 it('asks nobody to pay what came before the invoice', async () => {
   for (const layout of [null, { blocks: defaultBlocks('invoice') }]) {
     const text = await textOf({ ...sampleInvoices.paidBefore, layout })

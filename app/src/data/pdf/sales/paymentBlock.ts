@@ -1,5 +1,6 @@
 import { friendlyFormatIBAN } from 'ibantools'
 import type { Column, Content } from 'pdfmake/interfaces'
+import { bankCodeNameOf } from '@/data/companies'
 import { formatPdfDate } from '@/shared/utils/paperDates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { paperCaption, rule } from '../paper'
@@ -45,18 +46,27 @@ export function paymentBlock({ payload, paper, theme }: LineContext): Content[] 
   })
   const iban = profile.iban ? (friendlyFormatIBAN(profile.iban) ?? profile.iban) : ''
   const row = (columns: Column[]): Content => ({ columns, columnGap: 12, margin: [0, 0, 0, 6] })
-  const rows = iban
+  const { accountNumber, bankCode, countryCode } = profile
+  const ofBank = bankCode ? [fact(bankCodeNameOf(countryCode) ?? '', bankCode, 110)] : []
+  const ofAccount = accountNumber
+    ? fact(t('invoice.pdf.accountNumber', 'Account number'), accountNumber, '*')
+    : null
+  const account = iban ? fact('IBAN', iban, '*') : ofAccount
+  const rows = account
     ? [
         row([
-          fact('IBAN', iban, '*'),
+          account,
           ...(reference ? [fact(t('invoice.pdf.reference', 'Reference'), reference, 110)] : []),
           fact(t('invoice.pdf.amount', 'Amount'), `${formatSum(total, locale)} ${currency}`, 105),
         ]),
         row([
           fact(t('invoice.pdf.recipient', 'Recipient'), recipient, '*'),
+          ...(iban ? [] : ofBank),
           ...(profile.bic ? [fact('BIC', profile.bic, 110)] : []),
           { width: 105, text: '' },
         ]),
+        // Who pays at home needs no IBAN.
+        ...(iban && ofAccount ? [row([ofAccount, ...ofBank, { width: 105, text: '' }])] : []),
       ]
     : []
   const words: Content = {

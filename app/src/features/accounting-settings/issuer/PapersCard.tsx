@@ -1,3 +1,4 @@
+import { vatRatesOf } from '@/data/companies'
 import { PAYMENT_TERMS } from '@/data/invoices'
 import { useTranslation } from '@/i18n'
 import { Select } from '@/shared/components'
@@ -34,7 +35,16 @@ export function PapersCard({ form: { values, set } }: { form: Draft<IssuerForm> 
         />
       </SettingsRow>
       {!values.isKleinunternehmer && (
-        <SettingsRow title={rate}>
+        <SettingsRow
+          title={rate}
+          description={
+            !vatRatesOf(values.countryCode) &&
+            t(
+              'accounting.issuer.unknownRates',
+              'The rates of your country aren’t known here. Enter the usual one.',
+            )
+          }
+        >
           <AmountField
             className="narrow"
             aria-label={rate}

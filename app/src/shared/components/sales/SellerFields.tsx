@@ -3,6 +3,7 @@ import { needsTaxNumber } from '@/data/companies'
 import { useTranslation } from '@/i18n'
 import { useIssuerForm } from '@/shared/hooks/documents/useIssuerForm'
 import { countryOptions } from '@/shared/utils/countries'
+import { AccountNumberFields } from '../AccountNumberFields'
 import { Combobox } from '../Combobox'
 import { IbanField } from '../IbanField'
 import { TextField } from '../TextField'
@@ -10,7 +11,8 @@ import { TextField } from '../TextField'
 /** Asks for one's own address, once, where it is needed first. */
 export function SellerFields() {
   const { t, locale } = useTranslation()
-  const { field, values, set } = useIssuerForm()
+  const form = useIssuerForm()
+  const { field, values, set } = form
   const asksTaxNumber = needsTaxNumber(useIssuer())
   return (
     <>
@@ -62,6 +64,7 @@ export function SellerFields() {
           }
         />
       )}
+      <AccountNumberFields form={form} />
       <IbanField
         className="whole"
         placeholder={t('invoices.seller.iban', 'So that they can pay; may wait')}

@@ -30,6 +30,8 @@ const moneyFields = [
   'iban',
   'bic',
   'bankName',
+  'accountNumber',
+  'bankCode',
   'accountHolder',
   'showEpcQrOnInvoices',
   'defaultPaymentTermsPreset',
@@ -53,6 +55,8 @@ export interface IssuerForm extends Pick<Issuer, NoticeField> {
   iban: string
   bic: string
   bankName: string
+  accountNumber: string
+  bankCode: string
   accountHolder: string
   showEpcQrOnInvoices: boolean
   defaultPaymentTermsPreset: string
@@ -106,6 +110,8 @@ export function useIssuerForm(history?: string) {
     iban: money.iban ?? '',
     bic: money.bic ?? '',
     bankName: money.bankName ?? '',
+    accountNumber: money.accountNumber ?? '',
+    bankCode: money.bankCode ?? '',
     accountHolder: money.accountHolder ?? '',
     showEpcQrOnInvoices: money.showEpcQrOnInvoices,
     defaultPaymentTermsPreset: money.defaultPaymentTermsPreset,
