@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { createInvoice } from '@/core/invoices'
 import { createProject } from '@/core/projects'
 import { addRecord, getRecord, getRecords, loadRecords, updateRecord } from '@/core/records'
+import { deriveTariffTimesheetSettings } from '@/data/contracts'
 import type { ContractFormData } from '@/data/records/contracts'
 import { contracts } from '@/data/records/contracts'
 import { customerQuotes } from '@/data/records/customerQuotes'
@@ -53,9 +54,9 @@ it('pays a signed contract by the timesheet that its person keeps already, and a
   expect([rates().length, getRecords(contracts).length]).toEqual([2, 2])
 })
 
-function signContract(name: string, terms: Partial<ContractFormData>) {
+function signContract(name: string, terms: Partial<ContractFormData>, tariffId = '__none__') {
   const { id: projectId } = createProject({ name })
-  const { id = '', formData } = addContract(projectId, { language: 'de', tariffId: '__none__' }) ?? {}
+  const { id = '', formData } = addContract(projectId, { language: 'de', tariffId }) ?? {}
   const sign = () => {
     if (!formData) throw new Error('No contract')
     updateContract(id, {
@@ -133,6 +134,20 @@ it('asks about days that production has, too: they pay otherwise once their week
   updateRecord(timesheetProjects, own.id, { handedInWeeks: [week as never] })
   sign()
   expect(sheets().map(({ rate }) => rate?.amount)).toEqual([600])
+})
+
+it('gives a timesheet the agreement of its contract that an older version has left out', () => {
+  const compensation = { dayRate: 480, ...deriveTariffTimesheetSettings('tv-ffs-2025') }
+  const { sign, sheets } = signContract('Nordlicht', { compensation }, 'tv-ffs-2025')
+  sign()
+  const agreementAfter = (changes: Partial<TimesheetProject>) => {
+    updateRecord(timesheetProjects, sheets()[0]?.id ?? '', { agreementId: '__none__', ...changes })
+    addContractTimesheets()
+    return sheets()[0]?.agreementId
+  }
+  expect(agreementAfter({})).toBe('tv-ffs-2025')
+  const byHand = { ...sheets()[0]?.customAgreementConfig, nightSurchargePercent: 0 }
+  expect(agreementAfter({ customAgreementConfig: byHand })).toBe('__none__')
 })
 
 it('pays by the one of several timesheets whose days the contract pays as they are', () => {

@@ -10,7 +10,7 @@ import { computeEntryEarnings, computeProjectEntries, lumpSumOf } from '@/data/t
 import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
 import { addRecord, getRecords, updateRecord, useIsDownloaded, useRecords } from '../records'
-import { daysOfSheet, getOwnRegion } from '../time-tracking'
+import { daysOfSheet, getOwnRegion, noAgreement } from '../time-tracking'
 import { apart } from './contractStore'
 
 const restsOn = (sheet: TimesheetProject, contract: Contract) =>
@@ -112,6 +112,22 @@ function keepLumpSums(): void {
   }
 }
 
+/**
+ * Older versions took an agreement that had come from another device for rules of the contract's own: its timesheet paid
+ * no nights, Sundays and holidays. Whoever has set rules by hand has more of them there.
+ */
+function giveAgreements(): void {
+  for (const contract of ownContracts()) {
+    const sheet = findTimesheet(contract)
+    const { agreementId, customAgreementConfig } = termsOf(contract)
+    const isLost = sheet?.agreementId === noAgreement && agreementId !== noAgreement
+    // Terms that were signed anew are offered.
+    if (!isLost || contract.signedVersions?.length) continue
+    if (isEqual(sheet.customAgreementConfig, customAgreementConfig))
+      updateRecord(timesheetProjects, sheet.id, { agreementId }, apart)
+  }
+}
+
 /** What decides about hours and journeys beside the rate, as far as contracts name it. */
 const rulesOf = ({ agreementId, customAgreementConfig, conditions = {} }: TimesheetProject) => {
   const { flatRate, breakDeduction, travelDayRules } = conditions
@@ -171,6 +187,7 @@ export function addContractTimesheets(): void {
     else if (paysTheSame(own, contract)) joinTimesheet(own, contract)
   }
   keepLumpSums()
+  giveAgreements()
 }
 
 export interface ContractQuestion {

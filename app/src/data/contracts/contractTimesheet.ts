@@ -6,6 +6,7 @@ import type {
   TimesheetProject,
 } from '@/data/records/timesheetProjects'
 import { lumpSumShare, placeOfRegion, shortestBreak } from '@/data/time-tracking'
+import { isEqual } from '@/shared/utils/difference'
 import { stableId } from '@/shared/utils/stableId'
 import { contractCurrency, paidDays } from './contractRules'
 import { deriveTariffTimesheetSettings, resolveContractTariff } from './contractTariffExtensions'
@@ -20,9 +21,9 @@ export function followsTariff({
 }: Pick<Contract, 'tariffId'> & { formData: { compensation: ContractCompensation } }): boolean {
   if (!resolveContractTariff(tariffId).agreement) return false
   const { compensation } = formData
-  return Object.entries(deriveTariffTimesheetSettings(tariffId)).every(
-    ([field, value]) =>
-      JSON.stringify(value) === JSON.stringify(compensation[field as keyof ContractCompensation]),
+  // What has come from the server has its fields in another order.
+  return Object.entries(deriveTariffTimesheetSettings(tariffId)).every(([field, value]) =>
+    isEqual(value, compensation[field as keyof ContractCompensation]),
   )
 }
 

@@ -296,6 +296,9 @@ describe('the timesheet of a signed contract', () => {
       rate: { amount: 480, type: 'daily' },
       conditions: { holidayState: 'DE-BY' },
     })
+    // As the server sends it to the other side.
+    const received = { ...agreed, breakRules: { afterHours: 6, minBreakMinutes: 45 } }
+    expect(sheetOf(received, 'tv-ffs-2025').agreementId).toBe('tv-ffs-2025')
     const own = { ...agreed, overtimeSurcharges: { hour11: 30, hour12: 60, hour13Plus: 90 } }
     expect(sheetOf(own, 'tv-ffs-2025')).toMatchObject({
       agreementId: '__none__',
