@@ -37,16 +37,16 @@ export const scenesOfEpisode = (projectId: string, episodeId: string | null): re
   )
 }
 
-/** The number of the episode that a script names with its scenes, as in "5/12". */
-function numberedEpisode(incoming: readonly ParsedScene[]): number | undefined {
-  const [first, ...others] = new Set(incoming.map(({ scene_number }) => episodeInNumber(scene_number)))
+/** The number of the episode that all scenes of a script name, as in "5/12". */
+function numberedEpisode(scenes: readonly Pick<Scene, 'scene_number'>[]): number | undefined {
+  const [first, ...others] = new Set(scenes.map(({ scene_number }) => episodeInNumber(scene_number)))
   return others.length ? undefined : first
 }
 
 /**
- * The episode of which a script is a new version: a third of its scenes are there, with their words. Another script is that of
- * the episode that its scenes name, else of the one that is open, unless that has a script: then it begins the first
- * episode that has none.
+ * The episode of which a script is a new version: a third of its scenes are there, with their words, and name no other
+ * episode. Another script is that of the episode that its scenes name, else of the one that is open, unless that has a
+ * script: then it begins the first episode that has none.
  */
 export function findEpisodeOfScript(
   projectId: string,
@@ -61,9 +61,12 @@ export function findEpisodeOfScript(
     return { id, count, isEmpty: !scenes.length }
   })
   const [best] = candidates.toSorted((one, other) => other.count - one.count)
-  if (best && best.count > 0 && best.count >= incoming.length / 3) return best.id
   const number = numberedEpisode(incoming)
   const named = number === undefined ? undefined : all.find((episode) => episode.number === number)
+  // People may count their episodes otherwise than the script.
+  const isNamedSo = (id: string | null) => numberedEpisode(scenesOfEpisode(projectId, id)) === number
+  if (best && best.count > 0 && best.count >= incoming.length / 3 && (!named || isNamedSo(best.id)))
+    return best.id
   if (named) return named.id
   if (openId && getScripts(projectId).every(({ episode_id }) => episode_id !== openId)) return openId
   return candidates.find(({ id, isEmpty }) => id && isEmpty)?.id ?? openId

@@ -458,6 +458,9 @@ it('keeps the episodes of a series apart, from their scripts to the call sheet',
     const named = scriptOf('Fog').map((one) => ({ ...one, scene_number: `${episode}${one.scene_number}` }))
     expect(plan.findEpisodeOfScript(project_id, named, second)).toBe(fourth)
   }
+  // Episodes of one series may tell the same again.
+  const recap = scriptOf('Rain').map((one) => ({ ...one, scene_number: `S1E4/${one.scene_number}` }))
+  expect(plan.findEpisodeOfScript(project_id, recap)).toBe(fourth)
   // A table of shots may have brought the scenes before there is a script.
   const listed = [11, 12, 13].map((number) => ({
     project_id,
