@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { actingUid } from '@/data/auth'
 import { linksByLine, type StatementLine } from '@/data/banking'
 import { outstandingOf } from '@/data/billing'
-import { asCancelled, buildCancellation } from '@/data/invoices'
+import { asCancelled, buildCancellation, openAmountOf } from '@/data/invoices'
 import { bankAccounts } from '@/data/records/bankAccounts'
 import { bankMatchRules } from '@/data/records/bankMatchRules'
 import { type BankTransactionLink, bankTransactionLinks } from '@/data/records/bankTransactionLinks'
@@ -508,6 +508,48 @@ it('adds the rest of a payment to what its invoice has of it already', async () 
   link(0, 890)
   expect(now()).toMatchObject({ status: 'paid', paidAmount: 1190 })
 })
+
+it('leaves an invoice paid whose customer gets back what they had paid too much', async () => {
+  const { lines, link, now } = await bill('paid too much', 1285.8, -95.8)
+  link(0, 1190)
+  link(1, 95.8)
+  expect(now()).toMatchObject({ status: 'paid', paidAmount: 1190 })
+  expect(lines.map(({ id }) => getRecord(bankTransactions, id)?.status)).toEqual(['matched', 'matched'])
+  // What goes back of the price itself is open again.
+  const part = await bill('taken back in part', 1190, -100)
+  part.link(0, 1190)
+  part.link(1, 100)
+  expect(part.now()).toMatchObject({ status: 'partially_paid', paidAmount: 1090 })
+})
+
+it.each(['before', 'after'])(
+  'counts a payment that knew nothing of a credit note in full, %s that was paid out',
+  async (order) => {
+    const { lines, link, now } = await bill(`credited ${order}`, 1190, -238)
+    const note = {
+      id: `note ${order}`,
+      isCreditNote: true,
+      creditsInvoiceId: now().id,
+      status: 'sent',
+      total: -238,
+    } satisfies Invoice
+    addRecord(invoices, note)
+    const payOut = () =>
+      linkPayments([
+        {
+          transactionId: lines[1]?.id ?? '',
+          entityType: 'invoice',
+          entityId: note.id,
+          allocatedAmount: 238,
+        },
+      ])
+    if (order === 'after') payOut()
+    link(0, openAmountOf(now(), getLoaded(invoices)))
+    if (order === 'before') payOut()
+    expect(now()).toMatchObject({ status: 'paid', paidAmount: 1190 })
+    expect(getRecord(invoices, note.id)).toMatchObject({ status: 'paid', paidAmount: -238 })
+  },
+)
 
 it('settles an invoice in another currency with euros, whatever its rate has done meanwhile', async () => {
   const { lines, link, now } = await bill({ id: 'dollars', currency: 'USD' }, 1088.12, 1120, 500)

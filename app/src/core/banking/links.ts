@@ -1,6 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import {
+  isSameAmount,
   linksByDocument,
   linksByLine,
   paidByBank,
@@ -14,7 +15,7 @@ import {
   withoutExcess,
 } from '@/data/banking'
 import type { Changes } from '@/data/changes'
-import { openAmountOf } from '@/data/invoices'
+import { openAmountOf, openAmountsOf } from '@/data/invoices'
 import {
   notifyInvoicePaid,
   notifyInvoicePartiallyPaid,
@@ -182,11 +183,40 @@ function withKnownPart(known: BankTransactionLink, link: BankTransactionLink): B
   }
 }
 
+/**
+ * What a customer had paid too much is left of their payment, and belongs to its invoice once it goes back: that would be
+ * open again otherwise. What a credit note has left to pay out was part of the invoice before.
+ */
+function withOverpaid(link: NewLink, fresh?: FreshLines): readonly NewLink[] {
+  const { transactionId, entityType, entityId, allocatedAmount } = link
+  const line = fresh?.get(transactionId) ?? getRecord(bankTransactions, transactionId)
+  const document = entityType === 'expense' || !line || line.amount > 0 ? null : getRecord(invoices, entityId)
+  if (!document) return [link]
+  const paidId = document.creditsInvoiceId ?? document.id
+  const notes = getLoaded(invoices).filter(({ creditsInvoiceId }) => creditsInvoiceId === paidId)
+  const invoice = getRecord(invoices, paidId)
+  const open = openAmountsOf(invoice ? [invoice, ...notes] : notes)
+  if (notes.some(({ id }) => open.get(id))) return [link]
+  const links = getStandingLinks()
+  const payment = links.find((each) => {
+    const paid = each.entityId === paidId && getRecord(bankTransactions, each.transactionId)
+    if (!paid || paid.amount < 0) return false
+    const ofPayment = links.filter((other) => other.transactionId === paid.id)
+    return isSameAmount(restOf(paid, ofPayment), allocatedAmount)
+  })
+  return payment ? [{ ...payment, allocatedAmount }, link] : [link]
+}
+
 /** Says what payments were for. All lists that it touches have to be loaded. */
-export function linkPayments(links: readonly NewLink[], description?: string, fresh?: FreshLines): Changes {
-  if (!links.length) return []
+export function linkPayments(
+  newLinks: readonly NewLink[],
+  description?: string,
+  fresh?: FreshLines,
+): Changes {
+  if (!newLinks.length) return []
   return toldOfPaid(
     () => {
+      const links = newLinks.flatMap((link) => withOverpaid(link, fresh))
       const records = links.map(toRecord)
       const known = new Set(records.filter(({ id }) => getRecord(bankTransactionLinks, id)))
       for (const record of records) {

@@ -50,7 +50,7 @@ export {
   type ScoredCandidate,
   shareOf,
 } from './matching/candidates'
-export { isSameIban } from './matching/criteria'
+export { isSameAmount, isSameIban } from './matching/criteria'
 export { discountIn, linkOfMatch, partOf } from './matching/linkOfMatch'
 export {
   type BestMatch,

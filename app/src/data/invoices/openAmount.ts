@@ -10,7 +10,8 @@ const isOffset = (invoice: Invoice, { isCreditNote, creditsInvoiceId, creditSett
   creditsInvoiceId === invoice.id &&
   isIssued(note) &&
   !note.deleted &&
-  creditSettlement?.kind !== 'refund'
+  // Without a settlement that somebody has entered, what was paid of it went out by the bank.
+  (creditSettlement ? creditSettlement.kind !== 'refund' : !note.paidAmount)
 
 /** What the customer still owes. Payments that were entered by hand leave `paidAmount` at 0. */
 export function openAmountOf(invoice: Invoice, invoices: readonly Invoice[] = []): number {

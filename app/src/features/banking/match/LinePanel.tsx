@@ -210,6 +210,14 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
               </ChoiceLine>
             )}
           </DocumentChoices>
+          {isOpen && links.length > 0 && !match && (
+            <div className="bank-total">
+              <p className="line">
+                <span>{t('banking.left', 'Left of this payment')}</span>
+                {money(rest)}
+              </p>
+            </div>
+          )}
           {match?.lacksRate && <AskForRate candidate={match} />}
           {match && !match.lacksRate && (
             <div className="bank-total">
