@@ -86,6 +86,16 @@ it('sums what several packages need, with the lenses, media and filters of the r
   })
 })
 
+it('orders the backup transmitter that a camera has on its wireless plan', () => {
+  const videoDistribution = { backup: 'Sender', channel: '3' }
+  const wireless = { monitor: '', battery: '', wirelessTransmitter: 'Sender' }
+  const cameraPackages = [camera('a', { ...wireless, videoDistribution }), camera('b', wireless)]
+  expect(rowsOf(sync(project({ settings: { cameraPackages } })).categories)).toEqual([
+    'Camera: 2 Body AB',
+    'Monitoring: 3 Sender AB',
+  ])
+})
+
 it('lists the gear of a camera before that of the next one, also after its device was changed', () => {
   const bodies = (...names: string[]) =>
     names.map((name, index) => camera(index ? 'b' : 'a', { camera: name, monitor: '', battery: '' }))

@@ -73,6 +73,11 @@ const deviceSlots: readonly {
     tables: ['monitors', 'directorMonitors', 'videoAssist'],
   },
   { read: (entry) => entry.wirelessTransmitter, category: 'Monitoring', tables: ['video', 'iosVideo'] },
+  {
+    read: (entry) => entry.videoDistribution?.backup,
+    category: 'Monitoring',
+    tables: ['video', 'iosVideo'],
+  },
   { read: (entry) => entry.batteryHotswap, category: 'Power', tables: ['batteryHotswaps'] },
 ]
 
