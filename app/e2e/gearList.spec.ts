@@ -206,6 +206,28 @@ for (const [device, width, height, foot] of [
   })
 }
 
+for (const [view, width, height] of [
+  ['a phone that is held sideways', 844, 390],
+  ['an enlarged page', 683, 360],
+] as const) {
+  test(`on ${view} the list keeps more than a single row between the bars`, async ({ page }) => {
+    await openList(page)
+    await page.setViewportSize({ width, height })
+    await page.evaluate(() => window.scrollTo(0, 600))
+    const whole = () =>
+      page.locator('.gear-row').evaluateAll(
+        (rows) =>
+          rows.filter((element) => {
+            const { left, top, bottom } = element.getBoundingClientRect()
+            return [top + 2, bottom - 2].every((y) =>
+              element.contains(document.elementFromPoint(left + 60, y)),
+            )
+          }).length,
+      )
+    await expect.poll(whole).toBeGreaterThan(1)
+  })
+}
+
 test('a row far down a long list is named and found like any other', async ({ page }) => {
   await seedState(page, largeState(1, 1000))
   await page.goto('/project/kaltes-ufer?tab=gear-list')
