@@ -149,6 +149,24 @@ test('a card that stays in the reader never passes for the next one', async ({ p
   await expect(page.getByText('Archive is not complete.')).toBeVisible()
 })
 
+test('a card that comes back with the label of a copied one is a second card, in a folder of its own', async ({
+  page,
+}) => {
+  await copyFirstCard(page)
+  await write(page, 'A_0001', 'A001C001.mov', 'formatted, and filled anew')
+  await plugIn(page, ['A_0001'])
+  await page.getByRole('button', { name: 'Choose card and drives' }).click()
+  await page.getByRole('button', { name: 'Choose card', exact: true }).click()
+  await expect(page.getByText(/A001_2$/).first()).toBeVisible()
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Copy to 2 drives' }).click()
+  await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
+  await page.goto('/data-management')
+  const returned = page.getByRole('row', { name: 'A001' })
+  await expect(returned).toHaveCount(2)
+  await expect(returned.getByRole('img', { name: 'Copied and read back' })).toHaveCount(4)
+})
+
 test('a copy to a drive that no longer answers can be paused and cancelled, and goes on later', async ({
   page,
 }) => {

@@ -56,6 +56,13 @@ export const cameraCard = ({ letter, name }: DayCamera, days: readonly DayWithCa
 export const soundCard = (days: readonly DayWithCards[]): DayCard =>
   card({ kind: 'sound', cameraLetter: null, cameraName: 'Sound', reelNumber: nextSoundReel(days) })
 
+/** Another card with the label of a copied one: its camera has begun to count anew. */
+export const cardLabeledLike = ({ sizeGb: _size, sourcePath: _source, ...copied }: DayCard): DayCard => ({
+  ...copied,
+  id: generateId(),
+  reelOverridden: true,
+})
+
 interface CardSources {
   shootingDay: Day
   dataProject: DataProject

@@ -3,6 +3,7 @@
 export { carryForward, type DaySeed, pickCarryForwardTemplateId } from './carryForward'
 export {
   cameraCard,
+  cardLabeledLike,
   cardLabelOf,
   freeLetter,
   freeLetters,

@@ -110,6 +110,8 @@ export interface CollisionReport {
   collisions: { destinationLabel: string; count: number; sample: string[] }[]
   /** Labels of drives of which nobody knows. */
   unreadable: string[]
+  /** Where the card goes instead, if another one lies in the planned folder. */
+  folder?: readonly string[]
 }
 
 export interface RunningCopy {

@@ -1,7 +1,7 @@
 import { changesLater } from './changesLater'
 import type { CollisionReport } from './copyTypes'
 import { foldPath, listRelativeFilePaths } from './enumerateFiles'
-import { isReadable, openFolders } from './folders'
+import { isReadable, openFolders, openSubfolder } from './folders'
 import { inLanes } from './inLanes'
 import type { CardFile } from './journal'
 import { readCard } from './readCard'
@@ -15,17 +15,6 @@ interface CollisionOptions {
 }
 
 const sampleSize = 5
-
-/** A folder of the drive; null where the drive doesn't have it yet. */
-async function openSubfolder(drive: FileSystemDirectoryHandle, path: string) {
-  try {
-    return await openFolders(drive, { create: false }).open(path)
-  } catch (error) {
-    // A pulled drive says the same.
-    if ((error as Error).name === 'NotFoundError' && (await isReadable(drive))) return null
-    throw error
-  }
-}
 
 /**
  * Which files of a card a drive won't take, since another one of that name and another size is there. It throws when it

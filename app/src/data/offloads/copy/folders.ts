@@ -40,3 +40,17 @@ export async function isReadable(directory: FileSystemDirectoryHandle): Promise<
     return false
   }
 }
+
+/** A folder of the drive; null where the drive doesn't have it yet. */
+export async function openSubfolder(
+  drive: FileSystemDirectoryHandle,
+  path: string,
+): Promise<FileSystemDirectoryHandle | null> {
+  try {
+    return await openFolders(drive, { create: false }).open(path)
+  } catch (error) {
+    // A pulled drive says the same.
+    if ((error as Error).name === 'NotFoundError' && (await isReadable(drive))) return null
+    throw error
+  }
+}

@@ -58,7 +58,7 @@ export const browserCopies: CopyProvider = {
       if (signal.aborted) reject(signal.reason)
       signal.addEventListener('abort', () => reject(signal.reason), { once: true })
     })
-    const found = jobs.findCollisions({ sourceDir, destinations: drives, subfolderName: folder.join('/') })
+    const found = jobs.findCollisions({ sourceDir, destinations: drives, folder })
     return finish(Promise.race([found, stopped]))
   },
 }

@@ -3,6 +3,7 @@ import { storageNames } from '@/shared/services/storageNames'
 import { createCopyState } from '../copy/copyState'
 import type { CardSurvey, CollisionReport, CopyJob, CopyOptions, CopyProgress } from '../copy/copyTypes'
 import { findDestinationCollisions } from '../copy/findDestinationCollisions'
+import { findFreeFolder } from '../copy/findFreeFolder'
 import { readCard } from '../copy/readCard'
 import { rereadCopy } from '../copy/rereadCopy'
 import { runCopy } from '../copy/runCopy'
@@ -86,9 +87,19 @@ export async function survey(
   }
 }
 
-export const findCollisions = (
-  options: Omit<Parameters<typeof findDestinationCollisions>[0], 'signal'>,
-): Promise<CollisionReport> => findDestinationCollisions({ ...options, signal: abort.signal })
+export async function findCollisions(
+  options: Omit<Parameters<typeof findDestinationCollisions>[0], 'signal' | 'subfolderName'> & {
+    folder: readonly string[]
+  },
+): Promise<CollisionReport> {
+  const { sourceDir, destinations, folder: wanted } = options
+  const { signal } = abort
+  const drives = destinations.flatMap(({ handle }) => handle ?? [])
+  const folder = await findFreeFolder({ sourceDir, drives, wanted, signal })
+  const subfolderName = folder.join('/')
+  const report = await findDestinationCollisions({ sourceDir, destinations, subfolderName, signal })
+  return folder === wanted ? report : { ...report, folder }
+}
 
 export const verify = (
   folder: FileSystemDirectoryHandle,

@@ -1,3 +1,4 @@
+import { isReportedCopy } from '@common/sourceLabel'
 import { HardDriveDownload, Plus } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import {
@@ -8,7 +9,7 @@ import {
   surveyCard,
   updateShootingDay,
 } from '@/core/data-management'
-import { offloadLimits } from '@/data/data-management'
+import { cardLabeledLike, offloadLimits } from '@/data/data-management'
 import type { CardSurvey } from '@/data/offloads'
 import type { Offload } from '@/data/records/offloads'
 import { useTranslation } from '@/i18n'
@@ -37,9 +38,13 @@ interface ChooseCardProps {
   offload: OpenDay
   current: CardWithState
   onTemplate: () => void
-  onStarted: () => void
+  /** Tells which card is copied: another one may have had this label. */
+  onStarted: (cardId: string) => void
   onFailed: (error: unknown) => void
 }
+
+/** Another application writes into folders of its own. */
+const hasOwnCopy = (offload: Offload | undefined) => offload !== undefined && !isReportedCopy(offload.id)
 
 const inGigabytes = (bytes: number) => Math.round(bytes / 1e6) / 1000
 
@@ -69,10 +74,14 @@ export function ChooseCard({ offload, current, onTemplate, onStarted, onFailed }
   const isTicked = ({ handleId }: { handleId: string }) =>
     ticked[handleId] ?? (lacksIt.length ? lacksIt.some((drive) => drive.handleId === handleId) : true)
   const chosen = drives.filter((drive) => drive.isOnline && isTicked(drive))
-  const folder = folderOf(card.id)
-  const lacksTemplate = !template && !folder
-  const isReady = Boolean(source?.isCounted && !source.other && folder && chosen.length)
-  const collisions = useCollisions(source?.isCounted ? source.id : undefined, folder, chosen)
+  const planned = folderOf(card.id)
+  const lacksTemplate = !template && !planned
+  const isReady = Boolean(source?.isCounted && !source.other && planned && chosen.length)
+  const collisions = useCollisions(source?.isCounted ? source.id : undefined, planned, chosen)
+  const folder = collisions?.folder ?? planned
+  /** The planned folder has the copy of this card, and another one is in the reader. */
+  const isSecond =
+    isReady && folder !== planned && current.standing !== 'same-files' && hasOwnCopy(current.offload)
   const other = source?.other
   const needsPermission = drives.filter(({ handle, isOnline }) => handle && !isOnline)
 
@@ -103,9 +112,10 @@ export function ChooseCard({ offload, current, onTemplate, onStarted, onFailed }
   async function start() {
     if (!source || !folder || isStarting) return
     setIsStarting(true)
+    const copied = isSecond ? cardLabeledLike(card) : card
     try {
       await copyCard({
-        card,
+        card: copied,
         dataProject,
         folder,
         sourceRoot: source.id,
@@ -116,14 +126,16 @@ export function ChooseCard({ offload, current, onTemplate, onStarted, onFailed }
       })
       // The day's report tells how much was shot, and counts no card twice.
       if (!source.other) {
+        const filled = { ...copied, sizeGb: inGigabytes(source.survey.bytes) }
         updateShootingDay(day.id, (now) => ({
           ...now,
-          cards: now.cards.map((entry) =>
-            entry.id === card.id ? { ...entry, sizeGb: inGigabytes(source.survey.bytes) } : entry,
-          ),
+          cards: now.cards.flatMap((entry) => {
+            if (entry.id !== card.id) return entry
+            return isSecond ? [entry, filled] : { ...entry, sizeGb: filled.sizeGb }
+          }),
         }))
       }
-      onStarted()
+      onStarted(copied.id)
     } catch (error) {
       onFailed(error)
     } finally {
@@ -203,6 +215,21 @@ export function ChooseCard({ offload, current, onTemplate, onStarted, onFailed }
           </Button>
         )}
       </div>
+      {isReady && folder !== planned && (
+        <Notice>
+          {isSecond
+            ? t(
+                'dataManagement.choose.second',
+                '{card} was copied before, and this is another card. The day gets a second one with this label.',
+                { card: card.cardLabel },
+              )
+            : t(
+                'dataManagement.choose.taken',
+                'Another card lies in {planned} already. This one goes into {folder}.',
+                { planned: planned?.at(-1) ?? '', folder: folder?.at(-1) ?? '' },
+              )}
+        </Notice>
+      )}
       {isReady && <CollisionNotice report={collisions} />}
       {lacksTemplate && (
         <Notice
@@ -225,7 +252,7 @@ export function ChooseCard({ offload, current, onTemplate, onStarted, onFailed }
           className="go"
           icon={HardDriveDownload}
           busy={isStarting}
-          disabled={!lacksTemplate && !isReady}
+          disabled={!lacksTemplate && (!isReady || collisions === undefined)}
           disabledReason={lacksTemplate ? noTemplate : undefined}
           onClick={() => void start()}
         >

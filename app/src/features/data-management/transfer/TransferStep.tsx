@@ -83,7 +83,7 @@ export function TransferStep({ offload, goTo, cardId, onCard }: TransferStepProp
           current={current}
           onTemplate={() => goTo('folder-structure')}
           onFailed={fail}
-          onStarted={() => setChosenId(null)}
+          onStarted={(id) => (id === card.id ? setChosenId(null) : onCard(id))}
         />
       ) : progress && progress.stop !== 'elsewhere' ? (
         <CopyResult

@@ -3,6 +3,9 @@ import { findCollisions } from '@/core/data-management'
 import type { CollisionReport } from '@/data/offloads'
 import type { Drive } from '../drives/useDrives'
 
+/** A drive that no longer answers keeps nobody from copying to the others. */
+const patienceMs = 30_000
+
 interface Found {
   key: string
   /** Null where nobody can tell what is there. */
@@ -26,7 +29,13 @@ export function useCollisions(
       if (!stop.signal.aborted) setFound({ key, report })
     }
     findCollisions(JSON.parse(key), stop.signal).then(show, () => show(null))
-    return () => stop.abort()
+    const timer = setTimeout(() => {
+      setFound((latest) => (latest?.key === key ? latest : { key, report: null }))
+    }, patienceMs)
+    return () => {
+      clearTimeout(timer)
+      stop.abort()
+    }
   }, [key])
   return found?.key === key ? found.report : undefined
 }
