@@ -29,7 +29,7 @@ import { invoices } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 import { createBreather, giveWay, throughSteps, whileCalm } from '@/shared/utils/inSlices'
 import { nowIso } from '@/shared/utils/plain'
-import { getCompanies, isInBooksOf } from '../companies'
+import { getCompanies, getIssuer, isInBooksOf } from '../companies'
 import { ownOf, stampActive } from '../companies/scopeNow'
 import { categoryIdOf } from '../expenses/categories'
 import {
@@ -79,7 +79,8 @@ export async function compareWithLedger(
   await renewHashes()
   return compareLines(lines, {
     ...target,
-    currency: getRecord(bankAccounts, target.accountId)?.currency,
+    // A new account will have the money of its business.
+    currency: (getRecord(bankAccounts, target.accountId) ?? getIssuer()).currency,
     userSeed: actingUid(),
     existing: [...getLoaded(bankTransactions), ...earlier.map((line) => ({ ...line, ...target }))],
   })

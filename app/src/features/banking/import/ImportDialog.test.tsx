@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
 import { addBankAccount, addLine, rememberColumns } from '@/core/banking'
-import { addCompany, beginCompanies } from '@/core/companies'
+import { addCompany, beginCompanies, patchProfile } from '@/core/companies'
 import { addRecord, getLoaded, getRecord, getRecords } from '@/core/records'
 import { bankAccounts } from '@/data/records/bankAccounts'
 import { bankTransactions } from '@/data/records/bankTransactions'
@@ -13,6 +13,7 @@ const monthOf = (...rows: string[]) => new File([['Date,Payee,Amount', ...rows].
 
 it('brings the months of a bank that names no account into one, and lets its columns be said anew', async () => {
   const user = userEvent.setup()
+  patchProfile({ financials: { currency: 'USD' } })
   const columns = { bookingDate: 'Date', counterparty: 'Payee', amount: 'Amount' }
   rememberColumns(['Date', 'Payee', 'Amount'], { ...columns, dateOrder: 'day' })
   const coffee = '05/01/2026,Galley,-3.50'
@@ -24,7 +25,9 @@ it('brings the months of a bank that names no account into one, and lets its col
   await user.click(screen.getByRole('button', { name: 'Next' }))
   await user.click(await screen.findByRole('button', { name: 'Import 3 payments' }))
   await vi.waitFor(() => expect(getLoaded(bankTransactions)).toHaveLength(3))
-  expect(getRecords(bankAccounts)).toHaveLength(1)
+  // Neither names a currency: it is that of the business.
+  expect(getRecords(bankAccounts)).toMatchObject([{ currency: 'USD' }])
+  expect(getLoaded(bankTransactions).every(({ currency }) => currency === 'USD')).toBe(true)
   const days = getLoaded(bankTransactions).map(({ bookingDate }) => bookingDate)
   expect(days.toSorted()).toEqual(['2026-04-03', '2026-05-01', '2026-05-04'])
 })

@@ -12,7 +12,7 @@ import {
   openingFrom,
   takeOpening,
 } from '@/core/banking'
-import { companyOf, getCompanies, useCompanyScope } from '@/core/companies'
+import { companyOf, getCompanies, getIssuer, useCompanyScope } from '@/core/companies'
 import { offerUndo, useRecords } from '@/core/records'
 import { isAllSaved } from '@/core/state'
 import { type Comparison, isValidIban } from '@/data/banking'
@@ -249,7 +249,7 @@ function accountOf({ iban, lines, camt, table }: ReadStatement, { bank, source }
   return {
     displayName: (table ? table.bank : bank) ?? (iban ? `…${iban.slice(-4)}` : name),
     iban: isValidIban(iban) ? iban : null,
-    currency: camt?.currency || lines[0]?.currency || 'EUR',
+    currency: camt?.currency || lines[0]?.currency || getIssuer().currency,
     syncSource: source,
     ...(camt?.opening !== null && camt?.opening !== undefined && { openingBalance: camt.opening }),
     ...(first && { openingBalanceDate: camt?.from ?? first }),
