@@ -18,7 +18,7 @@ function hasWrongTreatment({ taxTreatment, customerSnapshot }: TaxedPaper): bool
 
 /**
  * How a business abroad is billed without the seller's VAT, when an invoice charges it. Null where that is right: for
- * private persons, and within the EU for whoever has no VAT ID.
+ * private persons, and within the EU for whoever has no VAT ID. A seller from outside owes no tax there in any case.
  */
 export function untaxedAbroad(
   { taxTreatment = 'standard', customerSnapshot }: TaxedPaper,
@@ -29,7 +29,7 @@ export function untaxedAbroad(
   const country = countryCode || home
   if (taxTreatment !== 'standard' || customerType !== 'business' || country === home) return null
   if (!isInUnion(country)) return 'outside_eu'
-  return ustIdNr.trim() ? 'reverse_charge' : null
+  return ustIdNr.trim() || !isInUnion(home) ? 'reverse_charge' : null
 }
 
 /** Whether the customer's VAT ID belongs to another country of the EU than their address. */

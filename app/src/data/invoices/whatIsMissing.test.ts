@@ -81,6 +81,17 @@ it('asks a seller outside the EU for no VAT ID, as there is none', () => {
   expect(doubtsAbout(toZurich, maya, '2026-02-19')).toEqual(['noIban'])
 })
 
+it.each([
+  ['GB', 'taxedAbroad'],
+  ['FR', undefined],
+])(
+  'asks a seller from %s about VAT for a business in Germany that has named no VAT ID: %s',
+  (from, doubt) => {
+    const invoice = { ...whole, lineItems: [{ ...line, taxRate: 20 }] }
+    expect(doubtsAbout(invoice, { ...seller, countryCode: from }, '2026-02-19')[0]).toBe(doubt)
+  },
+)
+
 it('closes an order whose down payment was paid in part, once the rest of that was credited', () => {
   const part: Invoice = { ...withTotals(paid), status: 'partially_paid', paidAmount: 59.5 }
   const credit = { ...line, id: 'c', unitPrice: -50, lineNet: -50 }

@@ -61,6 +61,19 @@ it.each([
   for (const part of parts) expect(text.replaceAll(/\s+/g, ' ')).toContain(part)
 })
 
+it('names no VAT of 0% where the seller’s country has none', async () => {
+  const { discounts } = sampleInvoices
+  const lineItems = discounts.invoice.lineItems?.map((line) => ({ ...line, taxRate: 0 }))
+  const textFrom = (countryCode: string) =>
+    textOf({
+      ...discounts,
+      invoice: { ...discounts.invoice, lineItems },
+      contents: { ...discounts.contents, language: 'en', seller: { companyName: 'Elm', countryCode } },
+    })
+  expect(await textFrom('GB')).toContain('VAT 0%')
+  expect(await textFrom('US')).not.toContain('VAT')
+})
+
 it('asks nobody to pay what came before the invoice', async () => {
   for (const layout of [null, { blocks: defaultBlocks('invoice') }]) {
     const text = await textOf({ ...sampleInvoices.paidBefore, layout })

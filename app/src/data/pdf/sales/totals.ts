@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
 import { numberIn } from '@common/sales/totals'
 import type { Column, Content } from 'pdfmake/interfaces'
+import { vatRatesOf } from '@/data/companies'
 import { formatPercent } from '@/shared/utils/quantity'
 import { formatSum } from '@/shared/utils/readAmount'
 import { pdfRuns } from '../pdfText'
@@ -26,12 +27,15 @@ const countedLines = ({ lineItems = [] }: ComposerPayload) =>
   lineItems.filter(({ isAlternative, kind = '' }) => !isAlternative && !uncounted.includes(kind))
 
 /** The highest first. Tax that is shown is owed, so a paper without tax has none. */
-const ratesOf = (payload: ComposerPayload): RateSum[] =>
-  payload.vatExemptionNote
+function ratesOf(payload: ComposerPayload): RateSum[] {
+  if (payload.vatExemptionNote) return []
+  const rates = payload.perRate ?? computeVatBreakdown(countedLines(payload), payload.taxRate ?? 0)
+  // Nobody in the United States knows of a VAT, so that "0%" would only raise questions.
+  const isUnknown = vatRatesOf(payload.profile?.countryCode)?.length === 0
+  return isUnknown && !rates.some(({ tax }) => tax)
     ? []
-    : (payload.perRate ?? computeVatBreakdown(countedLines(payload), payload.taxRate ?? 0)).toSorted(
-        (one, other) => other.rate - one.rate,
-      )
+    : rates.toSorted((one, other) => other.rate - one.rate)
+}
 
 interface TotalRow {
   label: string

@@ -34,7 +34,10 @@ export function BankCard({ form }: { form: Draft<IssuerForm> }) {
             <>
               {t('accounting.issuer.giroCode', 'GiroCode on invoices')}
               <small className="muted">
-                {t('accounting.issuer.giroCodeText', 'Banking apps read amount and reference from it.')}
+                {t(
+                  'accounting.issuer.giroCodeText',
+                  'On invoices in euros. Banking apps read amount and reference from it.',
+                )}
               </small>
             </>
           }
