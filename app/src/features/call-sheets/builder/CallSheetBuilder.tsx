@@ -33,6 +33,7 @@ import { driftLines, driftSections } from '../drift/driftLines'
 import { PublishDialog } from '../PublishDialog'
 import { CallSheetPreviewPanel } from '../preview/CallSheetPreviewPanel'
 import { useSheetPaper } from '../preview/useSheetPaper'
+import { AbsentCast } from '../sections/AbsentCast'
 import { useLiveSheetData } from '../useLiveSheetData'
 import type { EditSheet } from '../useSheets'
 import { PlaceNotice } from './PlaceNotice'
@@ -114,6 +115,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
   const notice = (
     <>
       {placeQuestion ? <PlaceNotice projectId={project.id} question={placeQuestion} /> : driftNotice}
+      <AbsentCast {...section} />
       {absent.length > 0 && (
         <Notice tone="warning">
           {t('callSheet.drives.absent', 'Not there that day, but named under Drives: {names}', {

@@ -1,26 +1,13 @@
 import { useMemo } from 'react'
 import { getSceneNumbers, useCharacters, useScenes } from '@/core/preproduction'
-import { castOfSheet, castToKeep, datesOf, isLeftBehind, snapshotOf, withDayNotes } from '@/data/call-sheets'
+import { castOfSheet, castToKeep, datesOf, isLeftBehind } from '@/data/call-sheets'
 import { planCastFromScript } from '@/data/preproduction/cast'
-import { findCastUnavailability } from '@/data/preproduction/schedule'
-import type { CallSheet, SheetCastMember } from '@/data/records/project-sections/callSheets'
+import type { SheetCastMember } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { ButtonLink, Notice } from '@/shared/components'
 import { type RowField, RowsEditor } from '../builder/RowsEditor'
+import { plannedCast } from './plannedCast'
 import type { SectionProps } from './sectionProps'
-
-/** Whom the shot list needs on the days of a sheet, as the paper has it. */
-function plannedCast({ project, liveData }: SectionProps, sheet: CallSheet) {
-  const dates = datesOf(sheet)
-  const members = dates.flatMap((date) => {
-    const cast = snapshotOf(sheet, date)?.cast ?? []
-    // The paper gives each of several days its own notes.
-    return dates.length > 1
-      ? cast
-      : withDayNotes(cast, liveData.dayPlan.getRequiredCastForDate(project, date))
-  })
-  return [...new Map(members.map((member) => [member.id, member])).values()]
-}
 
 /** Who is in the script of these days without standing in the cast. Before the days have scenes, the whole script counts. */
 function useMissingRoles({ project, sheet, liveData }: SectionProps): string[] {
@@ -54,23 +41,8 @@ export function CastSection(props: SectionProps) {
   const missing = useMissingRoles(props)
   const characters = useCharacters(project.id)
   const isShown = (row: SheetCastMember) => !isLeftBehind(row, characters)
-  const rows = castOfSheet(sheet, planned).filter(isShown)
-  const dates = datesOf(sheet)
-  const away = rows.flatMap(({ id, name, actor }) => {
-    const character = characters.find((one) => one.id === id)
-    // Of several days only those on which the role plays. One that nobody has planned is called for all of them.
-    const planned = dates.filter((date) => snapshotOf(sheet, date)?.cast?.some((member) => member.id === id))
-    const days = planned.length ? planned : dates
-    const isAway = character && days.some((date) => findCastUnavailability(character, date).length)
-    return isAway ? [actor || name || character.name] : []
-  })
   return (
     <>
-      {away.length > 0 && (
-        <Notice tone="warning">
-          {t('callSheet.cast.away', 'Can’t come that day: {names}', { names: away.join(', ') })}
-        </Notice>
-      )}
       {missing.length > 0 && (
         <Notice
           actions={
@@ -88,7 +60,7 @@ export function CastSection(props: SectionProps) {
         isForm
         fields={fields}
         addLabel={t('callSheet.cast.add', 'Add role')}
-        rows={rows}
+        rows={castOfSheet(sheet, planned).filter(isShown)}
         isFixed={({ id }) => planned.some((member) => member.id === id)}
         onChange={(change, field) =>
           editSheet(

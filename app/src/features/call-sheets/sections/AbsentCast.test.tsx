@@ -4,7 +4,7 @@ import { expect, it } from 'vitest'
 import { replaceAppState } from '@/core/state'
 import { emptyDayPlan } from '@/data/call-sheets/testing/emptyDayPlan'
 import { createEmptyState } from '@/data/createEmptyState'
-import { CastSection } from './CastSection'
+import { AbsentCast } from './AbsentCast'
 import type { SectionProps } from './sectionProps'
 
 it('names who can’t come on a day on which they play, not on the others of the sheet', () => {
@@ -23,6 +23,6 @@ it('names who can’t come on a day on which they play, not on the others of the
     daySnapshots: { [second]: { cast: roles.slice(0, 1) } },
   }
   const props = { project: { id: 'p' }, sheet, date: first, liveData: { dayPlan: emptyDayPlan } }
-  render(<CastSection {...(props as unknown as SectionProps)} />, { wrapper: MemoryRouter })
+  render(<AbsentCast {...(props as unknown as SectionProps)} />, { wrapper: MemoryRouter })
   expect(screen.getByText(/^Can’t come that day/)).toHaveTextContent(/: Marta$/)
 })
