@@ -1,5 +1,5 @@
 import { readDayPlan } from '@/core/preproduction'
-import { datesOf, factsAhead, factsOfPaper, isOutdated } from '@/data/call-sheets'
+import { datesOf, factsOfPaper, isOutdated } from '@/data/call-sheets'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 
@@ -12,7 +12,7 @@ export function outdatedSheets(project: Project): { id: string; title: string }[
       (sheet) =>
         sheet.published &&
         (datesOf(sheet).at(-1) ?? '') >= today &&
-        isOutdated(sheet, factsOfPaper(project, sheet, plan), factsAhead(project, sheet, plan)),
+        isOutdated(sheet, factsOfPaper(project, sheet, plan)),
     )
     .map(({ id, title = '' }) => ({ id, title }))
 }

@@ -18,7 +18,6 @@ import {
   describeCallSheetDrift,
   diffSnapshotList,
   effectiveTechSpecs,
-  factsAhead,
   factsOfPaper,
   findPlaceQuestion,
   getTemporaryCrewForDate,
@@ -38,6 +37,7 @@ import {
   withSheetDetails,
   withWeather,
 } from '.'
+import type { DayPlan, SceneGroup } from './dayPlan'
 import { departmentNamed, departmentOf } from './departments'
 import { peopleOfDay } from './peopleOfDay'
 import { computeSceneTimes, paperScenes } from './scenes'
@@ -599,18 +599,27 @@ describe('a published sheet is out of date once the project has changed', () => 
   })
   const scenes = (...numbers: string[]) => ({
     ...emptyDayPlan,
-    getScenesForDate: () => numbers.map((sceneNumber) => ({ sceneNumber })),
+    getScenesForDate: () => numbers.map((sceneNumber) => ({ sceneNumber, heading: 'EXT. PIER' })),
+  })
+  const rewritten = (change: Partial<SceneGroup>) => ({
+    ...emptyDayPlan,
+    getScenesForDate: () =>
+      scenes('1', '2')
+        .getScenesForDate()
+        .map((scene) => ({ ...scene, ...change })),
   })
   const sheet: CallSheet = { id: 's', date, changedAt: '2026-02-18T10:00' }
   const published = { url: '', folder: '', fileName: '', at: '2026-02-18T11:00' }
   const facts = factsOfPaper(places, sheet, scenes('1', '2'))
-  it.each<[string, Project, CallSheet, ReturnType<typeof scenes>, boolean]>([
+  it.each<[string, Project, CallSheet, DayPlan, boolean]>([
     ['nothing', shotAt('slip'), sheet, scenes('1', '2'), false],
     ['its place', shotAt('wall'), sheet, scenes('1', '2'), true],
     ['its day', places, { ...sheet, date: '2026-02-20' }, scenes('1', '2'), true],
     ['its scenes', places, sheet, scenes('1'), true],
+    ['where its scenes play', places, sheet, rewritten({ heading: 'INT. CANTEEN' }), true],
+    ['who plays in them', places, sheet, rewritten({ castNames: ['Ebba'] }), true],
   ])('%s', (_, now, current, plan, expected) => {
-    const sent = { ...current, published: { ...published, facts } }
+    const sent = { ...current, published: { ...published, ...facts } }
     expect(isOutdated(sent, factsOfPaper(now, sent, plan))).toBe(expected)
     expect(isOutdated({ ...current, published }, factsOfPaper(now, sent, plan))).toBe(false)
   })
@@ -670,7 +679,7 @@ test('a document that a sheet needs is told to others only where somebody says s
     const at = '2026-02-18T11:00'
     return {
       ...sheet,
-      published: { url: '', folder: '', fileName: '', at, facts, content: contentOfSheet(sheet) },
+      published: { url: '', folder: '', fileName: '', at, ...facts, content: contentOfSheet(sheet) },
     }
   }
   const namesOn = (now: Project, sheet: CallSheet) =>
@@ -698,9 +707,9 @@ it('calls a published sheet outdated once a later day changes that stands on it'
   }
   const moved = { ...project, settings: { dayCallTimes: { 2: '05:00' } } }
   const factsOf = (now: object, enabledSections: CallSheet['enabledSections']) =>
-    factsAhead(now as Project, { id: 's', date: '2026-03-02', enabledSections }, emptyDayPlan)
-  expect(factsOf(moved, {})).toBe(factsOf(project, {}))
-  expect(factsOf(moved, { nextDays: true })).not.toBe(factsOf(project, { nextDays: true }))
+    factsOfPaper(now as Project, { id: 's', date: '2026-03-02', enabledSections }, emptyDayPlan)
+  expect(factsOf(moved, {})).toEqual(factsOf(project, {}))
+  expect(factsOf(moved, { nextDays: true })).not.toEqual(factsOf(project, { nextDays: true }))
 })
 
 it.each([

@@ -33,7 +33,7 @@ export {
   type ValueDrift,
 } from './driftDetection'
 export { type Hazard, hazardLabel, hazards } from './hazards'
-export { contentOfSheet, factsAhead, factsOfPaper, isOutdated } from './isOutdated'
+export { contentOfSheet, factsOfPaper, isOutdated, type PaperFacts } from './isOutdated'
 export { copyCallSheet, movedToDay, newCallSheet, nextSheetDate, withKnownNumbers } from './newCallSheet'
 export { type ComingDay, nextDaysOf } from './nextDays'
 export { countPeople } from './peopleOfDay'

@@ -4,14 +4,11 @@ import { stableStringify } from '@/shared/utils/stableStringify'
 import type { Project } from '@/types'
 import type { DayPlan } from './dayPlan'
 import { nextDaysOf } from './nextDays'
-import { datesOf, namedDocuments, writtenCall } from './sheetValues'
+import { datesOf, isSectionOn, namedDocuments, writtenCall } from './sheetValues'
 import { stopOfDay } from './snapshotBuilder'
 
-/**
- * When, where and what is shot. The paper takes it from the project as it is now, so it changes without a word on the
- * sheet.
- */
-export const factsOfPaper = (project: Project, sheet: CallSheet, dayPlan: DayPlan): string =>
+/** When, where and what is shot. */
+const factsOfDays = (project: Project, sheet: CallSheet, dayPlan: DayPlan): string =>
   JSON.stringify([
     ...datesOf(sheet).map((date) => {
       const stop = stopOfDay(project, date)
@@ -31,14 +28,40 @@ export const factsOfPaper = (project: Project, sheet: CallSheet, dayPlan: DayPla
     ...namedDocuments(project, sheet),
   ])
 
-/** What the paper takes from the plan besides; apart, since older versions compare the other facts with their own. */
-export const factsAhead = (project: Project, sheet: CallSheet, dayPlan: DayPlan): string =>
+/** What the paper says of the days to come, and of its cast. */
+const factsAhead = (project: Project, sheet: CallSheet, dayPlan: DayPlan): string =>
   JSON.stringify([
     nextDaysOf(project, sheet, dayPlan),
     datesOf(sheet).map((date) =>
       dayPlan.getRequiredCastForDate(project, date).flatMap(({ id, note }) => (note ? [[id, note]] : [])),
     ),
   ])
+
+/** What each scene is, and needs: a new version of the script may write another set or role into it. */
+const factsOfScenes = (project: Project, sheet: CallSheet, dayPlan: DayPlan): string =>
+  isSectionOn(sheet, 'scenes')
+    ? stableId(
+        stableStringify(
+          datesOf(sheet).map((date) =>
+            dayPlan
+              .getScenesForDate(project, date)
+              .map(({ heading, castNames, breakdown, span }) => [heading, castNames, breakdown, span?.to]),
+          ),
+        ) ?? '',
+      )
+    : ''
+
+/**
+ * What the paper takes from the project as it is now, so that it changes without a word on the sheet. Each part stands apart:
+ * older versions compare those that they know with their own.
+ */
+export type PaperFacts = Required<Pick<NonNullable<CallSheet['published']>, 'facts' | 'ahead' | 'scenes'>>
+
+export const factsOfPaper = (project: Project, sheet: CallSheet, dayPlan: DayPlan): PaperFacts => ({
+  facts: factsOfDays(project, sheet, dayPlan),
+  ahead: factsAhead(project, sheet, dayPlan),
+  scenes: factsOfScenes(project, sheet, dayPlan),
+})
 
 /** Records are frozen, and lists ask for each of theirs whenever anything changes. */
 const known = new WeakMap<CallSheet, string>()
@@ -67,20 +90,14 @@ export function contentOfSheet(sheet: CallSheet): string {
 
 /**
  * Whether the crew reads another sheet than this one. An edit that comes late, from a device without a network, can be
- * older than a paper that lacks it. `facts` are those of the paper now, where somebody asks for them.
+ * older than a paper that lacks it. `now` are the facts of the paper now, where somebody asks for them.
  */
-export function isOutdated(
-  sheet: CallSheet,
-  facts = sheet.published?.facts,
-  ahead = sheet.published?.ahead,
-): boolean {
+export function isOutdated(sheet: CallSheet, now: Partial<PaperFacts> = {}): boolean {
   const { published, changedAt = '' } = sheet
   if (!published) return false
   const isOther = published.content !== undefined && published.content !== contentOfSheet(sheet)
-  return (
-    isOther ||
-    changedAt > published.at ||
-    (published.facts ?? facts) !== facts ||
-    (published.ahead ?? ahead) !== ahead
+  const hasOtherFacts = (['facts', 'ahead', 'scenes'] as const).some(
+    (part) => (now[part] ?? published[part]) !== (published[part] ?? now[part]),
   )
+  return isOther || changedAt > published.at || hasOtherFacts
 }

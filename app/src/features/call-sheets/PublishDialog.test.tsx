@@ -29,8 +29,8 @@ it.each([
       subject=""
       people={[]}
       everybody={[]}
-      facts="today"
-      {...{ sheet, ahead }}
+      facts={{ facts: 'today', ahead, scenes: '' }}
+      sheet={sheet}
       collect={() => Promise.reject()}
       nameFile={async () => ''}
       editSheet={ignore}
@@ -52,8 +52,7 @@ it('publishes under the address that a colleague gave the sheet while its paper 
       subject=""
       people={[]}
       everybody={[]}
-      facts=""
-      ahead=""
+      facts={{ facts: '', ahead: '', scenes: '' }}
       sheet={sheet}
       collect={async () => {
         updateProject('p', (project) => ({ ...project, callSheets: [{ ...sheet, published }] }))

@@ -211,10 +211,10 @@ export interface CallSheet {
     folder: string
     fileName: string
     at: string
-    /** `factsOfPaper` when it was published; missing where an older version did that. */
+    /** `factsOfPaper` when it was published; what an older version didn't know is missing. */
     facts?: string
-    /** `factsAhead` when it was published; missing where an older version did that. */
     ahead?: string
+    scenes?: string
     /** `contentOfSheet` when it was published; missing where an older version did that. */
     content?: string
     /** Who has got this paper by mail. */

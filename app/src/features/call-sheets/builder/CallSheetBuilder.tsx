@@ -5,7 +5,6 @@ import {
   countPeople,
   datesOf,
   effectiveSchedule,
-  factsAhead,
   factsOfPaper,
   findPlaceQuestion,
   isOutdated,
@@ -126,9 +125,8 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
     </>
   )
   const facts = () => factsOfPaper(project, sheet, liveData.dayPlan)
-  const ahead = () => factsAhead(project, sheet, liveData.dayPlan)
   // Whoever has moved a call must not leave while the crew still reads the old one.
-  const isOld = !!sheet.published && isOutdated(sheet, facts(), ahead())
+  const isOld = !!sheet.published && isOutdated(sheet, facts())
   const publishButton = (
     <Button
       data-edits
@@ -269,7 +267,6 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           language={language}
           collect={() => collect(sheet)}
           facts={facts()}
-          ahead={ahead()}
           editSheet={editSheet}
           people={[...crew.values()]}
           everybody={liveData.crew}

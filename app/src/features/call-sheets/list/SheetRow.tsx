@@ -3,7 +3,6 @@ import {
   countPeople,
   datesOf,
   effectiveSchedule,
-  factsAhead,
   factsOfPaper,
   followedOf,
   hasCallSheetDrift,
@@ -65,11 +64,7 @@ export function SheetRow({ project, sheet, live, onOpen, onMenu }: SheetRowProps
         <Status level="triangle">{t('callSheet.drift.changed', 'Project changed')}</Status>
       ) : isLinkDead ? (
         <Status level="triangle">{t('callSheet.list.deadLink', 'Link no longer works')}</Status>
-      ) : isOutdated(
-          sheet,
-          sheet.published && live && factsOfPaper(project, sheet, live.dayPlan),
-          sheet.published && live && factsAhead(project, sheet, live.dayPlan),
-        ) ? (
+      ) : isOutdated(sheet, sheet.published && live && factsOfPaper(project, sheet, live.dayPlan)) ? (
         <Status level="triangle">{t('callSheet.list.outdated', 'Publish again')}</Status>
       ) : sheet.published ? (
         <Status level="half" isQuiet>
