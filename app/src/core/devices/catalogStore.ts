@@ -2,6 +2,7 @@ import { useEffect, useMemo } from 'react'
 import { useStore } from 'zustand'
 import { createStore } from 'zustand/vanilla'
 import { reportWarn } from '@/shared/services/logger'
+import { nextTry } from '@/shared/utils/nextTry'
 import { whenIdle } from '@/shared/utils/whenIdle'
 import type { DeviceCatalog, LibraryItem } from '@/types'
 import { useDeviceLibrary } from './deviceLibrary'
@@ -14,7 +15,6 @@ export const catalogStore = createStore<{
   isLoading: boolean
 }>(() => ({ loaded: null, isLoading: true }))
 
-const retryAfter = 30_000
 let starting: Promise<void> | undefined
 
 async function load(devices: Devices) {
@@ -25,7 +25,7 @@ async function load(devices: Devices) {
     loaded: isFound ? { catalog, devices } : (loaded ?? { catalog, devices }),
     isLoading: false,
   }))
-  if (!isFound) setTimeout(() => void load(devices), retryAfter)
+  if (!isFound) void nextTry().then(() => load(devices))
 }
 
 async function start(): Promise<void> {
@@ -36,7 +36,7 @@ async function start(): Promise<void> {
   } catch (error) {
     reportWarn({ message: 'The device catalogue comes later', error, source: 'catalogStore' })
     catalogStore.setState({ isLoading: false })
-    setTimeout(() => void start(), retryAfter)
+    void nextTry().then(start)
   }
 }
 

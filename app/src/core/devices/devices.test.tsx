@@ -35,7 +35,8 @@ it('shows own devices in one catalogue with the stock devices, and without them 
   expect([result.current.catalogLoading, cameras()]).toEqual([false, ['Own Cam']])
   expect(result.current.library).toMatchObject({ items: [{ isCustom: true }], favoriteIds: ['own'] })
 
-  await act(() => vi.advanceTimersByTimeAsync(30_000))
+  window.dispatchEvent(new Event('online'))
+  await act(() => vi.advanceTimersByTimeAsync(0))
   expect(cameras()).toEqual(['Cam One', 'Own Cam'])
   expect(result.current.stockDeviceLibrary).toMatchObject([{ id: 'cam-1', isStock: true }])
   // Where no backend is configured nothing but the static file is asked for.
