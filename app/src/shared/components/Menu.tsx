@@ -71,20 +71,28 @@ interface MenuProps {
   onOpenChange?: (open: boolean) => void
 }
 
+type ShownItem = MenuEntry | 'line'
+
+/** The entries that are there. Lines part them: none stands at an end, or beside another. */
+const tidied = (items: readonly MenuItem[]): ShownItem[] =>
+  items
+    .filter((item): item is ShownItem => Boolean(item))
+    .filter(
+      (item, index, all) =>
+        item !== 'line' || (index > 0 && index < all.length - 1 && all[index + 1] !== 'line'),
+    )
+
 /** What a menu offers to those who may only read. */
-function readable(items: readonly MenuItem[]): readonly MenuItem[] {
-  const left = items.flatMap((item): MenuItem[] => {
-    if (!item || item === 'line') return item ? [item] : []
-    if (item.edits || item.danger || item.asksFirst) return []
-    if (!item.items) return [item]
-    const inner = readable(item.items)
-    return inner.length ? [{ ...item, items: inner }] : []
-  })
-  // Lines part entries: none stands at an end, or beside another.
-  return left.filter(
-    (item, index) => item !== 'line' || (index > 0 && index < left.length - 1 && left[index + 1] !== 'line'),
+const readable = (items: readonly MenuItem[]): readonly MenuItem[] =>
+  tidied(
+    items.flatMap((item): MenuItem[] => {
+      if (!item || item === 'line') return item ? [item] : []
+      if (item.edits || item.danger || item.asksFirst) return []
+      if (!item.items) return [item]
+      const inner = readable(item.items)
+      return inner.length ? [{ ...item, items: inner }] : []
+    }),
   )
-}
 
 const Trigger = createContext<ReactElement>(<button type="button" />)
 const Content = createContext<LayerProps>({ items: [] })
@@ -227,13 +235,13 @@ function Layer({ items, heading, isSheet = false, ...place }: LayerProps) {
 
 /** Entries of a menu. They are not drawn anew when it only moves or closes. */
 const Entries = memo(function Entries({ items }: { items: readonly MenuItem[] }) {
-  return items.map((item, index) => {
-    if (!item) return null
+  const entries = tidied(items)
+  return entries.map((item, index) => {
     // Entries have no identity beyond their place and words.
     const key = `${index}-${item === 'line' ? '' : item.label}`
     if (item === 'line') return <Base.Separator key={key} className="ui-menu-line" />
-    const first = items.findIndex((other) => other && other !== 'line' && other.danger)
-    const line = index === first && index > 0 && items[index - 1] !== 'line'
+    const first = entries.findIndex((other) => other !== 'line' && other.danger)
+    const line = index === first && index > 0 && entries[index - 1] !== 'line'
     return (
       <Fragment key={key}>
         {line && <Base.Separator className="ui-menu-line" />}

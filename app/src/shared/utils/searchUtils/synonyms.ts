@@ -51,9 +51,9 @@ vf: viewfinder
 mon: monitor
 1ac: 1st ac, focus puller, focuspuller, 1. kameraassistenz
 2ac: 2nd ac, clapper loader, clapperloader, 2. kameraassistenz
-dp: cinematographer, dop, director of photography
-dop: cinematographer, dp, director of photography
-cinematographer: director of photography
+dp: cinematographer, dop, director of photography, kameramann, kamerafrau, bildgestalt
+dop: cinematographer, dp, director of photography, kameramann, kamerafrau, bildgestalt
+cinematographer: director of photography, kameramann, kamerafrau, bildgestalt
 Kameramann: dop, dp, cinematographer, director of photography, kamerafrau, bildgestalt
 Kamerafrau: dop, dp, cinematographer, director of photography, kameramann, bildgestalt
 Bildgestaltung: dop, dp, cinematographer, director of photography, kameramann, kamerafrau
