@@ -4,7 +4,7 @@ import { addContact } from '@/core/contacts'
 import { addRecord, loadRecords } from '@/core/records'
 import { expenses } from '@/data/records/expenses'
 import type { ProjectTimesheet } from '@/data/time-tracking/services/timeCostSyncService'
-import { useReceiptsOfWeek } from '.'
+import { useReceiptsFor, useReceiptsOfWeek } from '.'
 
 const week = { id: 'w2', project_id: 'p', crew_uid: 'ivo', summary: { crewName: 'Ivo Brandt' } }
 
@@ -25,6 +25,8 @@ it('finds the receipts that may be the fee of a week, also one that stands for t
       ({ id }) => id,
     )
   expect(find().toSorted()).toEqual([open, earlier, ofTrade, ofCompany].map(({ id }) => id).toSorted())
-  addRecord(expenses, { ...receipt, coveredWeeks: ['w2'] })
+  const standing = addRecord(expenses, { ...receipt, coveredWeeks: ['w2'] })
   expect(find()).toEqual([])
+  const { result } = renderHook(() => useReceiptsFor(week as unknown as ProjectTimesheet))
+  expect(result.current).toEqual([standing])
 })

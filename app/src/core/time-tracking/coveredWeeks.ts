@@ -23,6 +23,15 @@ export function useIsCovered(): (week: Week) => boolean {
   return useMemo(() => coveredBy(all), [all])
 }
 
+/** The receipts that stand for a week. Whoever corrects it later may have more to get than they say. */
+export function useReceiptsFor({ project_id, id }: Week): readonly Expense[] {
+  const all = useLoaded(expenses)
+  return useMemo(
+    () => all.filter((expense) => coveredBy([expense])({ project_id, id })),
+    [all, project_id, id],
+  )
+}
+
 /** Whether the person who handed in a week may have written a receipt. Bills often add a trade to a name. */
 function useIsFrom() {
   const contacts = useAddressBook()

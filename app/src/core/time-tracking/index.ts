@@ -1,7 +1,7 @@
 // Timesheets with what they pay.
 
 export { readApprovedTables } from './approvedTables'
-export { useReceiptsOfWeek, useWeeksOfReceipt } from './coveredWeeks'
+export { useReceiptsFor, useReceiptsOfWeek, useWeeksOfReceipt } from './coveredWeeks'
 export { daysOfSheet } from './daysOfSheet'
 export { giveHolidays, holidayPlaceOf } from './holidayPlace'
 export { isWeekLocked } from './isWeekLocked'

@@ -3,7 +3,7 @@ import { dayNumber } from '@common/wallTime'
 import { useState } from 'react'
 import { editExpense } from '@/core/expenses'
 import { queryClient, useMutation } from '@/core/query'
-import { useReceiptsOfWeek } from '@/core/time-tracking'
+import { useReceiptsFor, useReceiptsOfWeek } from '@/core/time-tracking'
 import { payOfDays } from '@/data/time-tracking'
 import { loadTimeCosts } from '@/data/time-tracking/services/loadTimeCosts'
 import {
@@ -20,7 +20,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { weekNumber } from '@/shared/utils/calendarDays'
 import { isEqual } from '@/shared/utils/difference'
 import { useFigures } from '../useFigures'
-import { ReceiptsOfWeek } from './ReceiptsOfWeek'
+import { CoveredNotice, ReceiptsOfWeek } from './ReceiptsOfWeek'
 import { ReviewDays } from './ReviewDays'
 import './ReviewDialog.css'
 
@@ -67,6 +67,7 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
     },
   })
   const receipts = useReceiptsOfWeek(week)
+  const covering = useReceiptsFor(week)
   const [paidBy, setPaidBy] = useState<readonly string[]>([])
   const approve = async (service: TimeCostSyncService) => {
     await service.updateTimesheetStatus(
@@ -173,6 +174,7 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
           {money(extras)}
         </p>
       )}
+      <CoveredNotice receipts={covering} />
       {!isApproved && <ReceiptsOfWeek receipts={receipts} chosen={paidBy} onChange={setPaidBy} />}
       <TextArea
         label={t('timeTracking.review.reason', 'What has to change, or was adjusted')}
