@@ -60,12 +60,14 @@ export function DayList({
   const planned = usePlannedDays(sheet, first, last)
   const ahead = planned.filter((date) => date > end)
   const [showsAhead, setShowsAhead] = useState(false)
-  const begin = Math.min(
+  const [showsEarlier, setShowsEarlier] = useState(false)
+  const usualBegin = Math.min(
     Math.max(first, dayNumber(sheet.startDate) || first),
     day,
     ...byDay.keys(),
     ...planned,
   )
+  const begin = showsEarlier ? first : usualBegin
   const days = [...range(begin, end), ...(showsAhead ? ahead : [])]
   if (hasPanel) days.reverse()
   const weeks = [...new Set(days.map(weekOf))]
@@ -97,6 +99,12 @@ export function DayList({
       })}
     </Button>
   )
+  // Journeys often begin before the first day that was agreed.
+  const earlier = usualBegin > first && (
+    <Button variant="quiet" aria-expanded={showsEarlier} onClick={() => setShowsEarlier(!showsEarlier)}>
+      {t('timeTracking.day.earlier', 'Earlier days')}
+    </Button>
+  )
   const hourMarks = range(0, Math.floor((to - from) / 240)).map((mark) => from + mark * 240)
   const style = {
     '--time-night': `${placeOn(axis, 22 * 60)}%`,
@@ -121,12 +129,14 @@ export function DayList({
           <span>{t('timeTracking.totals.pay', 'Pay')}</span>
         </div>
       )}
-      {hasPanel && plannedAhead}
+      {hasPanel ? plannedAhead : earlier}
       {weeks.map((monday) => (
         <section key={monday}>
           <WeekHead
             sheet={sheet}
             monday={monday}
+            first={Math.max(monday, first)}
+            last={Math.min(monday + 6, last)}
             entries={byWeek.get(monday) ?? noEntries}
             isEmpty={!loggedWeeks.has(monday)}
             clipboard={clipboard}
@@ -155,7 +165,7 @@ export function DayList({
             })}
         </section>
       ))}
-      {!hasPanel && plannedAhead}
+      {hasPanel ? earlier : plannedAhead}
     </div>
   )
 }

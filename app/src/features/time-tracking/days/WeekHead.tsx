@@ -15,7 +15,9 @@ import './WeekHead.css'
 interface WeekHeadProps {
   sheet: TimesheetProject
   monday: number
-  /** The days of the week that lie within the month. */
+  /** The first and the last day of the week within the month, whose hours and pay stand here. */
+  first: number
+  last: number
   entries: readonly AnyEntry[]
   /** Nothing is logged in the whole week, of which a part may lie in another month. */
   isEmpty: boolean
@@ -27,6 +29,8 @@ interface WeekHeadProps {
 export const WeekHead = memo(function WeekHead({
   sheet,
   monday,
+  first,
+  last,
   entries,
   isEmpty,
   clipboard,
@@ -41,7 +45,7 @@ export const WeekHead = memo(function WeekHead({
   return (
     <header className="time-week">
       <h2>{name}</h2>
-      <span className="muted grow clip">{formats.shortWeek(monday)}</span>
+      <span className="muted grow clip">{formats.shortDays(first, last)}</span>
       {!isEmpty && (onHandIn || status !== 'open') && <WeekStatus status={status} compact />}
       <WeekMenu
         monday={monday}

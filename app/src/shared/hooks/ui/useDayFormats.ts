@@ -17,28 +17,31 @@ const weekFormatter = (locale: Locale, options: Intl.DateTimeFormatOptions) => {
 }
 
 /** Without years, which a range would name where the year turns, and which no narrow column holds. */
-const shortWeekFormatter = (locale: Locale) => {
-  const options = { day: 'numeric', month: 'short' } as const
-  const week = weekFormatter(locale, options)
-  const day = formatter(locale, options)
-  const yearOf = (number: number) => new Date(number * dayMs).getUTCFullYear()
-  return (monday: number) =>
-    yearOf(monday) === yearOf(monday + 6) ? week(monday) : `${day(monday)} – ${day(monday + 6)}`
+const shortDaysFormatter = (locale: Locale) => {
+  const format = formatOf(locale, { day: 'numeric', month: 'short' })
+  const yearOf = (day: number) => new Date(day * dayMs).getUTCFullYear()
+  return (first: number, last: number) =>
+    yearOf(first) === yearOf(last)
+      ? format.formatRange(first * dayMs, last * dayMs)
+      : `${format.format(first * dayMs)} – ${format.format(last * dayMs)}`
 }
 
 /** How calendars write a day (its number since 1970). */
 export function useDayFormats() {
   const { locale } = useTranslation()
-  return useMemo(
-    () => ({
+  return useMemo(() => {
+    const shortDays = shortDaysFormatter(locale)
+    return {
       /** "February 2026" */
       month: formatter(locale, { month: 'long', year: 'numeric' }),
       /** "Feb 2026" */
       shortMonth: formatter(locale, { month: 'short', year: 'numeric' }),
       /** "16 – 22 February", from its Monday */
       week: weekFormatter(locale, { day: 'numeric', month: 'long' }),
-      /** "16 – 22 Feb" */
-      shortWeek: shortWeekFormatter(locale),
+      /** "16 – 22 Feb", from its Monday */
+      shortWeek: (monday: number) => shortDays(monday, monday + 6),
+      /** "1 – 3 Jan" */
+      shortDays,
       monthName: formatter(locale, { month: 'long' }),
       /** "26 Jan" */
       dayAndMonth: formatter(locale, { day: 'numeric', month: 'short' }),
@@ -53,9 +56,8 @@ export function useDayFormats() {
       wholeDay: formatter(locale, { weekday: 'long', day: 'numeric', month: 'long' }),
       /** "Fri 20 February" */
       full: formatter(locale, { weekday: 'short', day: 'numeric', month: 'long' }),
-    }),
-    [locale],
-  )
+    }
+  }, [locale])
 }
 
 export type DayFormats = ReturnType<typeof useDayFormats>
