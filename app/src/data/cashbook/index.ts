@@ -17,6 +17,7 @@ export {
   type CashSource,
   type CashSources,
   documentDayOf,
+  findCashSource,
   findDrifted,
   hasDrifted,
   movesCash,

@@ -283,20 +283,24 @@ export function hasDrifted(entry: CashBookEntry, source: CashSource): boolean {
   )
 }
 
+/** Finds the document that an entry reflects. */
+export function findCashSource({ expenses, invoices }: CashSources): (entry: CashBookEntry) => CashSource {
+  const expenseOf = new Map(expenses.map((expense) => [expense.id, expense]))
+  const invoiceOf = new Map(invoices.map((invoice) => [invoice.id, invoice]))
+  return ({ sourceType, sourceId }) =>
+    sourceType === 'expenseReflection'
+      ? { expense: expenseOf.get(sourceId ?? '') }
+      : { invoice: invoiceOf.get(sourceId ?? '') }
+}
+
 /** Entries that say something else than their documents, and that nobody has reversed since. */
 export function findDrifted<Entry extends CashBookEntry>(
   entries: readonly Entry[],
   sources: CashSources,
 ): Entry[] {
-  const expenses = new Map(sources.expenses.map((expense) => [expense.id, expense]))
-  const invoices = new Map(sources.invoices.map((invoice) => [invoice.id, invoice]))
+  const sourceOf = findCashSource(sources)
   const reversed = new Set(entries.flatMap(({ reversalOfId }) => reversalOfId ?? []))
-  return entries.filter((entry) => {
-    const id = entry.sourceId ?? ''
-    const isExpense = entry.sourceType === 'expenseReflection'
-    const source = isExpense ? { expense: expenses.get(id) } : { invoice: invoices.get(id) }
-    return !reversed.has(entry.id) && hasDrifted(entry, source)
-  })
+  return entries.filter((entry) => !reversed.has(entry.id) && hasDrifted(entry, sourceOf(entry)))
 }
 
 /**

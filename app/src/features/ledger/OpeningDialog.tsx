@@ -8,9 +8,12 @@ import {
   deriveEroeffnungsbilanz,
   fiscalYearOf,
   longestSpread,
+  moneyHeldAt,
   openingBalancesAt,
   transitionGain,
 } from '@/data/accounting/ledger'
+import { bankAccounts } from '@/data/records/bankAccounts'
+import { cashRegisters } from '@/data/records/cashRegisters'
 import { fixedAssets } from '@/data/records/fixedAssets'
 import { ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
@@ -39,6 +42,8 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
   const hasShares = ['gmbh', 'ug'].includes(useIssuer().legalForm?.toLowerCase() ?? '')
   const gear = useRecords(ownedGear)
   const noted = useRecords(fixedAssets)
+  const accountsOfBank = useRecords(bankAccounts)
+  const tills = useRecords(cashRegisters)
   const amount = (value: number) => `${formatSum(value, locale)} €`
   const known = (account: string): number | null =>
     beginning?.balances.find(({ number }) => number === account)?.saldo ?? null
@@ -79,10 +84,20 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
     () => openingBalancesAt({ ...money, ownedGear: scope(gear), fixedAssets: scope(noted) }, values.start),
     [money, gear, noted, scope, values.start],
   )
+  const held = useMemo(
+    () =>
+      moneyHeldAt(
+        { ...money, bankAccounts: scope(accountsOfBank), cashRegisters: scope(tills) },
+        values.start,
+      ),
+    [money, accountsOfBank, tills, scope, values.start],
+  )
+  const bank = values.bank ?? held.bank
+  const kasse = values.kasse ?? held.kasse
   const inputs = {
     ...found,
-    bank: values.bank ?? 0,
-    kasse: values.kasse ?? 0,
+    bank: bank ?? 0,
+    kasse: kasse ?? 0,
     forderungen: values.forderungen ?? found.forderungen,
     verbindlichkeiten: values.verbindlichkeiten ?? found.verbindlichkeiten,
     umsatzsteuer: values.umsatzsteuer ?? found.umsatzsteuer ?? 0,
@@ -116,8 +131,18 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
           {...field('end')}
           disabled={!!beginning}
         />
-        <AmountField label={t('ledger.opening.bank', 'In the bank')} suffix="€" {...field('bank')} />
-        <AmountField label={t('ledger.opening.cash', 'In the till')} suffix="€" {...field('kasse')} />
+        <AmountField
+          label={t('ledger.opening.bank', 'In the bank')}
+          suffix="€"
+          {...field('bank')}
+          value={bank}
+        />
+        <AmountField
+          label={t('ledger.opening.cash', 'In the till')}
+          suffix="€"
+          {...field('kasse')}
+          value={kasse}
+        />
         <AmountField
           label={t('ledger.opening.receivables', 'Customers owe')}
           suffix="€"

@@ -28,6 +28,7 @@ export {
 export { type UnbookedLine, unbookedLines } from './unbookedLines'
 export { fiscalYearAt, fiscalYearName, fiscalYearOf, yearAfter, yearBefore } from './years/fiscalYears'
 export { type LockProblem, planLock, whyNotLockable } from './years/lockYear'
+export { moneyHeldAt } from './years/moneyHeld'
 export { isDeferred, resultLegsOf, shareAfter } from './years/nextYearShare'
 export {
   deriveEroeffnungsbilanz,

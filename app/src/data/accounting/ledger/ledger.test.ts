@@ -19,6 +19,7 @@ import {
   createJournalEntry,
   deriveEroeffnungsbilanz,
   fiscalYearAt,
+  moneyHeldAt,
   openingBalancesAt,
   openReserveOf,
   planLock,
@@ -336,6 +337,65 @@ it('opens the books with what was owed on that day', () => {
     ['9000 S 1500', '3300 H 1500'],
     ['2900 S 500', '9000 H 500'],
   ])
+})
+
+it.each<[string, Partial<Expense>, number]>([
+  ['a camera, which loses its value over the years', { linkedOwnedGearId: 'camera' }, 0],
+  [
+    'half a camera',
+    { linkedOwnedGearId: 'camera', manualPayments: [{ id: 'half', amount: 59.5, date: '2025-12-22' }] },
+    // Its VAT made less of the last profit, and comes back from the tax office.
+    9.5,
+  ],
+  ['a meal with customers, of which 70 % may be deducted', { categoryId: 'meal' }, -70],
+])('deducts of what is still owed only what makes less of a profit: %s', (_, bill, gain) => {
+  const categories = [
+    ...expenseCategories,
+    { id: 'meal', code: '6822', ustvaKey: '66', deductibilityPct: 70 },
+  ]
+  const expenses = [expense({ isVendorBill: true, occurredAt: '2025-12-20', ...bill })]
+  const books = { invoices: [], expenses, expenseCategories: categories, ownedGear: [], fixedAssets: [] }
+  expect(transitionGain(openingBalancesAt(books, '2026-01-01'))).toBe(gain)
+})
+
+it('knows what was in bank and till on the first day, also of cash that was noted late', () => {
+  const bankAccount = { id: 'giro', currency: 'EUR', openingBalance: 5000, openingBalanceDate: '2025-11-30' }
+  const till = { id: 'till', openingBalance: 200, openingBalanceDate: '2025-12-01' }
+  const line = (bookingDate: string, amount: number) => ({ accountId: 'giro', bookingDate, amount })
+  const cash = (entryDate: string, amountGross: number, more: object = {}) => ({
+    registerId: 'till',
+    direction: 'out',
+    sourceType: 'native',
+    entryDate,
+    amountGross,
+    ...more,
+  })
+  const late = { sourceType: 'expenseReflection', sourceId: 'late', correctsId: 'till' }
+  const money = {
+    bankAccounts: [bankAccount],
+    bankTransactions: [
+      line('2025-12-31', -80),
+      line('2026-01-01', 999),
+      { ...line('2025-12-01', 7), accountId: '' },
+    ],
+    cashRegisters: [till],
+    cashBookEntries: [cash('2025-12-22', 50), cash('2026-01-02', 20, late), cash('2026-01-02', 5)],
+    expenses: [
+      expense({
+        id: 'late',
+        occurredAt: '2025-12-23',
+        amountEur: 20,
+        paymentMethod: 'cash',
+        cashRegisterId: 'till',
+      }),
+    ],
+    invoices: [],
+  } as unknown as Parameters<typeof moneyHeldAt>[0]
+  expect(moneyHeldAt(money, '2026-01-01')).toEqual({ bank: 4920, kasse: 130 })
+  const francs = { ...bankAccount, id: 'francs', currency: 'CHF' } as (typeof money.bankAccounts)[number]
+  const unknown = { ...money, bankAccounts: [...money.bankAccounts, francs], cashRegisters: [] }
+  expect(moneyHeldAt(unknown, '2026-01-01')).toEqual({ bank: null, kasse: null })
+  expect(moneyHeldAt(money, '2025-06-01')).toEqual({ bank: null, kasse: null })
 })
 
 it('opens with the VAT that is still to be paid, so that payments leave nothing behind', () => {

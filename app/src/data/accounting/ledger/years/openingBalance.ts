@@ -9,6 +9,7 @@ import { accounts } from '../../chart/accounts'
 import { skr04 } from '../../chart/skr04'
 import {
   dayOf,
+  expenseCosts,
   isCounted,
   isVatPayment,
   readCashEvents,
@@ -17,6 +18,7 @@ import {
   type TaxBooks,
   taxYearOf,
 } from '../../events'
+import { deductibleOf } from '../../tax/deductible'
 import { assetAccountOf } from '../postings/assetAccounts'
 import type { YearOfBooks } from '../postings/projectPostings'
 import { openingEntry } from './carryForward'
@@ -29,6 +31,8 @@ export interface OpeningInputs {
   umsatzsteuer?: number
   /** What of it was paid by 10 January, and so has made less of the profit before the change already. */
   abgezogeneUmsatzsteuer?: number
+  /** What of the debts to suppliers never makes less of the profit when it is paid, such as the price of a camera. */
+  nichtAbziehbareVerbindlichkeiten?: number
   warenbestand: number
   geleisteteAnzahlungen: number
   arap: number
@@ -72,22 +76,41 @@ function assetValuesAfter({ ownedGear, fixedAssets }: OpeningBooks, year: number
   }))
 }
 
-/** What customers and suppliers were owed or owed on the morning of a day, as the journal would say it. */
-function openSums(books: OpeningBooks, day: string): Record<'invoice' | 'expense', number> {
-  const open = { invoice: 0, expense: 0 }
+/** What was open of each document on the morning of a day, as the journal would say it. */
+function openAmounts(books: OpeningBooks, day: string) {
+  const open = { invoice: new Map<string, number>(), expense: new Map<string, number>() }
+  const add = (kind: keyof typeof open, id: string, amount: number) =>
+    open[kind].set(id, (open[kind].get(id) ?? 0) + amount)
   for (const invoice of books.invoices) {
     const counts = isIssued(invoice) && !invoice.deleted && !lacksRate(invoice)
-    if (counts && dayOf(invoice.invoiceDate) < day) open.invoice += inEuros(invoice.total ?? 0, invoice)
+    if (counts && dayOf(invoice.invoiceDate) < day)
+      add('invoice', invoice.id, inEuros(invoice.total ?? 0, invoice))
   }
   for (const expense of books.expenses) {
     if (isCounted(expense) && expense.autoSource !== 'afa' && dayOf(expense.occurredAt) < day)
-      open.expense += expense.amountEur ?? 0
+      add('expense', expense.id, expense.amountEur ?? 0)
   }
-  for (const { kind, day: paidOn, amount, discount, fee, lostToRate } of readMoneyMoved(books)) {
+  for (const { kind, id, day: paidOn, amount, discount, fee, lostToRate } of readMoneyMoved(books)) {
     const writtenOff = discount.reduce((sum, { net, vat }) => sum + net + vat, 0)
-    if (paidOn < day) open[kind] -= amount + writtenOff + lostToRate - fee
+    if (paidOn < day) add(kind, id, fee - amount - writtenOff - lostToRate)
   }
   return open
+}
+
+const sumOf = (amounts: Iterable<number>): number => [...amounts].reduce((sum, amount) => sum + amount, 0)
+
+/** Assets count by depreciation alone, and of meals with customers only a part does, also where they are paid later. */
+function neverDeducted(books: OpeningBooks, open: ReadonlyMap<string, number>): number {
+  const costsOf = expenseCosts(books)
+  return sumOf(
+    books.expenses.map((expense) => {
+      const { id, amountEur } = expense
+      const left = open.get(id)
+      if (!left || !amountEur) return 0
+      const kept = sumOf(costsOf(expense).map((cost) => cost.net - deductibleOf(cost)))
+      return (kept * left) / amountEur
+    }),
+  )
 }
 
 /**
@@ -119,11 +142,12 @@ function vatDeductedBefore(books: OpeningBooks, day: string): number {
 
 /** What was owed on the morning of a day, and what the assets were worth: all that the records know of a beginning. */
 export function openingBalancesAt(books: OpeningBooks, day: string): OpeningInputs {
-  const open = openSums(books, day)
+  const open = openAmounts(books, day)
   return {
     ...nothing,
-    forderungen: Math.max(0, roundMoney(open.invoice)),
-    verbindlichkeiten: Math.max(0, roundMoney(open.expense)),
+    forderungen: Math.max(0, roundMoney(sumOf(open.invoice.values()))),
+    verbindlichkeiten: Math.max(0, roundMoney(sumOf(open.expense.values()))),
+    nichtAbziehbareVerbindlichkeiten: roundMoney(neverDeducted(books, open.expense)),
     umsatzsteuer: openVat(books, day),
     abgezogeneUmsatzsteuer: vatDeductedBefore(books, day),
     anlagevermoegen: assetValuesAfter(books, Number(day.slice(0, 4)) - 1),
@@ -197,5 +221,13 @@ export const transitionGain = ({
   verbindlichkeiten,
   umsatzsteuer = 0,
   abgezogeneUmsatzsteuer = 0,
+  nichtAbziehbareVerbindlichkeiten = 0,
 }: OpeningInputs): number =>
-  roundMoney(forderungen - verbindlichkeiten - umsatzsteuer + abgezogeneUmsatzsteuer)
+  roundMoney(
+    forderungen -
+      verbindlichkeiten +
+      // Somebody may have corrected the debts that it is a part of.
+      Math.min(nichtAbziehbareVerbindlichkeiten, verbindlichkeiten) -
+      umsatzsteuer +
+      abgezogeneUmsatzsteuer,
+  )
