@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { unzipSync } from 'fflate'
+import { strFromU8, unzipSync } from 'fflate'
 import { seedState } from './support/seed'
 import { type Download, expect, test } from './support/test'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
@@ -86,6 +86,7 @@ test('a quarter is declared offline, and each figure leads to its receipt', asyn
 })
 
 test('the EÜR of the years before a change to the Bilanz stays', async ({ page }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
   await seedState(page, {
     preferences: { financials: { gewinnermittlungsart: 'bilanz' } },
     fiscalYears: [{ id: 'y', start: '2026-01-01', end: '2026-12-31', transition: { gain: 0, years: 1 } }],
@@ -97,4 +98,16 @@ test('the EÜR of the years before a change to the Bilanz stays', async ({ page 
   await expect(page.getByRole('button', { name: 'Next year' })).toBeDisabled()
   await page.goto('/accounting/reports')
   await expect(page.getByRole('radio', { name: 'VAT return' })).toBeChecked()
+  // Their tax adviser gets their receipts, and auditors no journal that nobody has kept.
+  await page.goto('/accounting/reports?report=datev&period=2025')
+  await expect(page.getByText('1 booking', { exact: true })).toBeVisible()
+  await expect(page.getByText('Payments stay with the bank statements.')).toBeVisible()
+  await page.goto('/settings/accounting/books')
+  await page.getByRole('textbox', { name: 'From' }).fill('1.1.2025')
+  await page.getByRole('textbox', { name: 'To' }).fill('31.12.2025')
+  await page.keyboard.press('Tab')
+  const archive = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Make archive' }).click()
+  const journal = unzipSync(await read(await archive))['journal.csv']
+  expect(strFromU8(journal ?? new Uint8Array()).trim()).toMatch(/^Journalnummer;.*$/)
 })

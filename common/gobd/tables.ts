@@ -189,6 +189,20 @@ export const gobdTables: readonly GobdTable[] = [
     ],
   },
   {
+    // Whoever taxes money when it moves has no journal that says when a receipt was paid, and in which parts.
+    type: 'payments',
+    file: 'zahlungen.csv',
+    title: 'Zahlungen zu Rechnungen und Eingangsbelegen',
+    day: 'day',
+    columns: [
+      ...date({ Bezahlt_am: 'day' }),
+      inWords('Art', { invoice: 'Ausgangsrechnung', expense: 'Eingangsbeleg' }, 'kind'),
+      ...text({ Beleg_Id: 'id', Belegnummer: 'reference', Name: 'name' }),
+      ...amount({ Betrag_EUR: 'amount', Skonto_EUR: 'discount' }),
+      ...text({ Bar: 'isCash' }),
+    ],
+  },
+  {
     type: 'journalEntries',
     file: 'journal.csv',
     title: 'Buchungsjournal',

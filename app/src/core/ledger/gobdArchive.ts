@@ -1,5 +1,7 @@
 import { buildGobdFiles, checksumFile, checksumOf, type GobdPeriod, gobdFileName } from '@common/gobd/archive'
 import { gobdTables, type StoredRecord } from '@common/gobd/tables'
+import { roundMoney } from '@common/money'
+import { readMoneyMoved, type TaxBooks } from '@/data/accounting'
 import { getCurrentUid } from '@/data/auth'
 import { summarizeAssets } from '@/data/billing'
 import { readTaxFilings } from '@/data/elster/services/taxFilings'
@@ -19,10 +21,11 @@ import { reportWarn } from '@/shared/services/logger'
 import { freeName } from '@/shared/utils/freeName'
 import { createArchive } from '@/shared/utils/io/createArchive'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
-import { getIssuer } from '../companies'
+import { getCompanies, getIssuer } from '../companies'
 import { belongsToActive } from '../companies/scopeNow'
 import { readInvoicePdf } from '../invoices'
 import { getLoaded, loadRecords } from '../records'
+import { readMoneyBooks } from './books'
 import { nameOfPerson } from './nameOfPerson'
 
 interface ArchiveOptions {
@@ -51,6 +54,13 @@ const unowned: Readonly<Record<string, () => readonly object[]>> = {
   },
   expenseCategories: () => getLoaded(expenseCategories),
 }
+
+/** What was paid of each document on each day, in euros. */
+const paymentsOf = (books: TaxBooks): readonly StoredRecord[] =>
+  readMoneyMoved(books).map((moved) => ({
+    ...moved,
+    discount: roundMoney(moved.discount.reduce((sum, { net, vat }) => sum + net + vat, 0)),
+  }))
 
 /** Own gear is an asset, too: what the books note of it has neither its price nor its day. */
 function assetsUntil(day: string): readonly StoredRecord[] {
@@ -120,6 +130,7 @@ export async function buildGobdArchive(period: GobdPeriod, { journal, signal, on
   }
   await loadRecords(ownedGear)
   records.fixedAssets = assetsUntil(period.to)
+  records.payments = paymentsOf(await readMoneyBooks(getCompanies().activeCompanyId))
   const entries = journal ?? getLoaded(journalEntries).filter(belongsToActive)
   records.journalEntries = entries.map((entry) => ({ ...entry, createdBy: nameOfPerson(entry.createdBy) }))
   const filings = await readFilings()

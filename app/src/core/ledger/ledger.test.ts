@@ -242,3 +242,26 @@ it('hands auditors the payments of the company that they look at, and of no othe
   chooseCompany(getCompanies().defaultCompanyId)
   expect(await told()).toEqual([['"Vehling"'], 1])
 })
+
+it('tells auditors on which days each document was paid, and in which parts', async () => {
+  const part = (id: string, amount: number, date: string) => ({ id, amount, date })
+  addRecord(expenses, {
+    id: 'light',
+    vendor: 'Lichtwerft',
+    receiptNumber: 'L-7',
+    status: 'paid',
+    isVendorBill: true,
+    occurredAt: '2024-12-20',
+    amountEur: 119,
+    manualPayments: [
+      part('half', 50, '2024-12-22'),
+      { ...part('most', 66.62, '2024-12-29'), discount: 1.88 },
+      part('rest', 0.5, '2025-01-02'),
+    ],
+  })
+  const { rowsOf } = await archiveOf('2024')
+  expect(rowsOf('zahlungen.csv').map((row) => row.join(' '))).toEqual([
+    '2024-12-22 "Eingangsbeleg" "light" "L-7" "Lichtwerft" 50 0 "nein"',
+    '2024-12-29 "Eingangsbeleg" "light" "L-7" "Lichtwerft" 66,62 1,88 "nein"',
+  ])
+})

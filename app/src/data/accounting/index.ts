@@ -17,6 +17,7 @@ export {
   type Payment,
   ratePartsOf,
   readCashEvents,
+  readMoneyMoved,
   readVatEvents,
   type TaxBooks,
   type TaxEvent,

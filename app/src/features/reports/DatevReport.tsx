@@ -20,8 +20,11 @@ import { useTaxForm } from './useTaxForm'
 import './ReportFrame.css'
 
 /** The bookings of a year for the tax adviser's program. */
-export const DatevReport = (props: ReportProps) =>
-  props.open.isBilanz ? <FromJournal {...props} /> : <FromReceipts {...props} />
+export function DatevReport(props: ReportProps) {
+  const { lastEuerYear } = props.open
+  const hasEuer = lastEuerYear !== null && props.place.year <= lastEuerYear
+  return hasEuer ? <FromReceipts {...props} /> : <FromJournal {...props} />
+}
 
 function FromReceipts({ open, place }: ReportProps) {
   const { t } = useTranslation()

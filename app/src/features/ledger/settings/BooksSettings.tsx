@@ -16,6 +16,11 @@ export default function BooksSettings() {
   const profile = useResolvedAccountingProfile()
   const isBilanz = profile?.gewinnermittlungsart === 'bilanz'
   const mustBilanz = ['gmbh', 'ug'].includes(profile?.legalForm?.toLowerCase() ?? '')
+  /** Before their first day there was no journal, whatever one could make of the receipts today. */
+  const journalOf = ({ from, to }: { from: string; to: string }) => {
+    const start = ledger.beginning?.year.start ?? from
+    return journalWithin(ledger.sources, { from: from > start ? from : start, to })
+  }
   const isLocked = ledger.fiscalYears.some(({ closedAt }) => closedAt)
   return (
     <>
@@ -61,10 +66,7 @@ export default function BooksSettings() {
           </SettingsRow>
         )}
       </SettingsCard>
-      <ArchiveCard
-        today={ledger.today}
-        journalOf={isBilanz ? (period) => journalWithin(ledger.sources, period) : undefined}
-      />
+      <ArchiveCard today={ledger.today} journalOf={isBilanz ? journalOf : undefined} />
       {isOpening && <OpeningDialog ledger={ledger} onClose={() => setIsOpening(false)} />}
     </>
   )
