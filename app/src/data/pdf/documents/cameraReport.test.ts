@@ -15,11 +15,12 @@ it('marks takes whose number another one has, as the screen does', async () => {
       rows: [
         { ...take, id: 'a', take: '4' },
         { ...take, id: 'b', take: '5' },
+        { ...take, id: 'c', take: '5' },
       ] as never,
-      doubled: ['b'],
+      doubled: ['b', 'c'],
     },
   })
   const [page = ''] = await textOfPdf(file)
-  expect(page.match(/Number twice/g)).toHaveLength(1)
-  expect(page.indexOf('Number twice')).toBeGreaterThan(page.lastIndexOf('5'))
+  expect(page.match(/Number twice/g)).toHaveLength(2)
+  expect(page.indexOf('Number twice')).toBeGreaterThan(page.indexOf('5'))
 })

@@ -46,12 +46,13 @@ function rollTable(
   doubled: ReadonlySet<string>,
 ): Content {
   const { t, colors } = paper
-  const numberTwice = {
+  // A new one for each take: pdfmake prints an object in its first place alone.
+  const numberTwice = () => ({
     text: pdfRuns(t('cameraLogs.doubled', 'Number twice')),
     fontSize: 7,
     color: colors.muted,
     noWrap: true,
-  }
+  })
   const filled = columns.filter(({ id }) => !inHeading.has(id) && rows.some((row) => row[id]))
   const hasWide = filled.some(({ id }) => widths[id] === '*')
   return paperTable(
@@ -70,7 +71,7 @@ function rollTable(
           // Short values stay in one line; the wide columns have room for theirs.
           noWrap: !widths[id] && String(row[id] ?? '').length <= longestInLine,
         }
-        return id === 'take' && doubled.has(row.id) ? { stack: [value, numberTwice] } : value
+        return id === 'take' && doubled.has(row.id) ? { stack: [value, numberTwice()] } : value
       }),
     ),
   )
