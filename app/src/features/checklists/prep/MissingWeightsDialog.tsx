@@ -7,18 +7,36 @@ import { WeightField } from '@/shared/components/WeightField'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { formatQuantity } from '@/shared/utils/quantity'
-import type { Project } from '@/types'
+import { nameKey } from '@/shared/utils/shape'
+import type { GearItem, LibraryItem, Project } from '@/types'
 import './MissingWeightsDialog.css'
 
 const unknown: Record<string, number> = {}
 
-/** Every row that nobody has weighed, with a field beside it. */
+/** What nobody has weighed, each thing once, and for each of its rows the id of the first. */
+function listUnweighed(project: Pick<Project, 'categories'>, devices: readonly LibraryItem[]) {
+  const things = new Map<string, GearItem>()
+  const firstIds = new Map<string, string>()
+  const { categories } = computeWeightCoverage(project, devices)
+  for (const item of categories.flatMap(({ items }) => items)) {
+    const known = things.get(nameKey(item.name))
+    firstIds.set(item.id, known?.id ?? item.id)
+    things.set(nameKey(item.name), known ? { ...known, quantity: known.quantity + item.quantity } : item)
+  }
+  const groups = categories.flatMap(({ items, ...category }) => {
+    const own = [...things.values()].filter(({ id }) => items.some((item) => item.id === id))
+    return own.length ? { ...category, items: own } : []
+  })
+  return { groups, firstIds }
+}
+
+/** All gear that nobody has weighed, with a field beside it. */
 export function MissingWeightsDialog({ projectId, onClose }: { projectId: string; onClose: () => void }) {
   const { t } = useTranslation()
   const { devices } = useLibraryDevices()
   // Rows that get a weight stay in the list until it closes.
-  const [{ categories }] = useState(() =>
-    computeWeightCoverage(findProject(projectId) ?? { categories: [] }, devices),
+  const [{ groups, firstIds }] = useState(() =>
+    listUnweighed(findProject(projectId) ?? { categories: [] }, devices),
   )
   const form = useDraft<Record<string, number>>(unknown, {
     name: `weights:${projectId}`,
@@ -30,7 +48,7 @@ export function MissingWeightsDialog({ projectId, onClose }: { projectId: string
           categories: project.categories.map((category) => ({
             ...category,
             items: category.items.map((item) => {
-              const weight_kg = weights[item.id]
+              const weight_kg = weights[firstIds.get(item.id) ?? '']
               return weight_kg ? { ...item, weight_kg } : item
             }),
           })),
@@ -45,7 +63,7 @@ export function MissingWeightsDialog({ projectId, onClose }: { projectId: string
       description={t('rental.loadEstimate.perUnit', 'Of one unit.')}
       onClose={onClose}
     >
-      {categories.map(({ id, name, items }) => (
+      {groups.map(({ id, name, items }) => (
         <fieldset key={id} className="weigh">
           <legend>{categoryDisplayName(t, name)}</legend>
           {items.map((item) => (
