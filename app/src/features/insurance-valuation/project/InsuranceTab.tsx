@@ -63,7 +63,7 @@ function Insurance({ insurance, day, onDay }: InsuranceProps) {
   usePageExport({
     paper: {
       label: t('insurance.projectPdf', 'Export insurance report'),
-      disabledReason: isEmpty ? t('insurance.noGear', 'No gear on the list yet') : undefined,
+      disabledReason: isEmpty ? t('insurance.noGear', 'No gear to insure yet') : undefined,
       make: (exportPdf) =>
         exportPdf(
           'projectInsurance',
@@ -154,11 +154,11 @@ function Insurance({ insurance, day, onDay }: InsuranceProps) {
           title={
             day
               ? t('insurance.days.none', 'No gear on this day')
-              : t('insurance.noGear', 'No gear on the list yet')
+              : t('insurance.noGear', 'No gear to insure yet')
           }
           description={t(
             'insurance.noGearText',
-            'Own and rented gear of the gear list appears here by itself, with its value and its cover.',
+            'Gear of the list appears here once it says who supplies it, with its value and its cover.',
           )}
         />
       )}
