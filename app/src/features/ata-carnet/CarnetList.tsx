@@ -1,5 +1,6 @@
 import { PackagePlus } from 'lucide-react'
 import { type KeyboardEvent, useCallback, useMemo } from 'react'
+import type { CarnetGap } from '@/data/carnet'
 import { categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { GroupHeader, IconButton } from '@/shared/components'
@@ -34,9 +35,14 @@ export function CarnetList({ packing, view, onOpen, onPack }: CarnetListProps) {
         ...cases.map(({ id, row, contents, totals }) => {
           const inside = contents as PackingRow[]
           const { totalWeightKg, totalDeclaredValue } = totals
+          const gaps = new Set([row as PackingRow, ...inside].flatMap((member) => member.gaps))
+          // Who loads a helicopter by this figure has to know that something is missing in it.
+          const sumOf = (gap: CarnetGap, sum: string) =>
+            gaps.has(gap) ? t('carnet.cases.atLeast', 'at least {sum}', { sum }) : sum
           const sums = [
-            totalWeightKg > 0 && formatWeight(totalWeightKg * 1000, locale, 'metric'),
-            totalDeclaredValue > 0 && formatCurrency(totalDeclaredValue, null, { decimals: 0 }),
+            totalWeightKg > 0 && sumOf('weight', formatWeight(totalWeightKg * 1000, locale, 'metric')),
+            totalDeclaredValue > 0 &&
+              sumOf('value', formatCurrency(totalDeclaredValue, null, { decimals: 0 })),
           ]
           return {
             id: `case ${id}`,

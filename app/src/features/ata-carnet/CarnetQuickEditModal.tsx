@@ -80,7 +80,9 @@ export function CarnetQuickEditModal({ packing, row, onClose }: CarnetQuickEditM
       form={form}
       title={row.name || t('carnet.edit.title', 'Customs data')}
       onClose={onClose}
-      summary={t('carnet.edit.units', 'Values are for one of {count}', { count: unitsOf(row) })}
+      summary={
+        unitsOf(row) > 1 && t('carnet.edit.units', 'Values are for one of {count}', { count: unitsOf(row) })
+      }
     >
       <div className="carnet-edit">
         {number(
