@@ -80,7 +80,7 @@ export function CalendarHead({
           <FilterFields {...filtering} />
         </Popover>
         <CalendarMenu entries={entries} onImport={onImport} />
-        <Button variant="primary" icon={Plus} onClick={onCreate}>
+        <Button data-new-event variant="primary" icon={Plus} onClick={onCreate}>
           {t('calendar.event.new', 'New event')}
         </Button>
       </span>

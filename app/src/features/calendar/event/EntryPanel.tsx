@@ -27,7 +27,11 @@ export function EntryPanel({ entryId, title, onClose, children }: EntryPanelProp
       <Base.Portal>
         <Base.Positioner
           className="event-layer"
-          anchor={() => document.querySelector(`[data-entry="${CSS.escape(entryId)}"]`)}
+          // A list or a timeline has no bar for what is still being written, nor has a month for another one's days.
+          anchor={() =>
+            document.querySelector(`[data-entry="${CSS.escape(entryId)}"]`) ??
+            document.querySelector('[data-new-event]')
+          }
           side="bottom"
           align="start"
           sideOffset={8}
