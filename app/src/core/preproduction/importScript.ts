@@ -4,10 +4,12 @@ import {
   compareInSteps,
   findKept,
   type ParsedScene,
+  plainScriptLines,
   planRevision,
   revisedFields,
   type ScriptRevision,
 } from '@/data/preproduction/script'
+import { characters } from '@/data/records/characters'
 import { episodes } from '@/data/records/episodes'
 import { type Scene, scenes } from '@/data/records/scenes'
 import { scripts } from '@/data/records/scripts'
@@ -96,7 +98,7 @@ function isCurrent({ scenes: revised, removed }: ScriptRevision, existing: reado
 
 /** The characters that the text of each scene names, by the scene's id. */
 const castInText = (projectId: string, list: readonly Scene[]): ReadonlyMap<string, readonly string[]> => {
-  const uncast = list.map((scene) => ({ ...scene, cast_ids: [] }))
+  const uncast = list.map((scene) => ({ ...scene, cast_ids: [], is_omitted: false }))
   const links = planCastFromScript(uncast, getCharacters(projectId)).linksOf(() => undefined)
   return new Map(links.map(({ scene, cast_ids }) => [scene.id, cast_ids]))
 }
@@ -108,11 +110,17 @@ const hasOwnCast = (scene: Scene): boolean => {
   return scene.cast_ids.some((id) => !speaking?.includes(id))
 }
 
+/** Whether the words of a scene name somebody, in capitals or not: the director may need whoever is only mentioned. */
+const isMentioned = (id: string, scene: Scene): boolean => {
+  const name = getRecord(characters, id)?.name.trim().toLowerCase()
+  return !!name && plainScriptLines(scene.body_text).some((line) => line.toLowerCase().includes(name))
+}
+
 /**
- * Call sheets ask for the cast of each scene: once scenes have one, those whom a new version writes into a scene join it.
- * Whom people have taken out of a scene stays away.
+ * Call sheets ask for the cast of each scene: once scenes have one, those whom a new version writes into a scene join it,
+ * and those whom it writes out leave it. Whom people have taken out of a scene, or added to it, stays so.
  */
-function castNewcomers(projectId: string, before: readonly Scene[]): void {
+function followCast(projectId: string, before: readonly Scene[]): void {
   if (!before.some(({ cast_ids }) => cast_ids?.length)) return
   const old = new Map(before.map((scene) => [scene.id, scene]))
   const changed = getScenes(projectId).filter(({ id, body_text }) => old.get(id)?.body_text !== body_text)
@@ -120,10 +128,17 @@ function castNewcomers(projectId: string, before: readonly Scene[]): void {
     projectId,
     changed.flatMap(({ id }) => old.get(id) ?? []),
   )
-  const patches = [...castInText(projectId, changed)].flatMap(([id, named]): [string, Partial<Scene>][] => {
-    const cast = getRecord(scenes, id)?.cast_ids ?? []
-    const added = named.filter((one) => !cast.includes(one) && !wereThere.get(id)?.includes(one))
-    return added.length ? [[id, { cast_ids: [...cast, ...added] }]] : []
+  const areThere = castInText(projectId, changed)
+  const patches = changed.flatMap((scene): [string, Partial<Scene>][] => {
+    const { id, cast_ids: cast = [] } = scene
+    const namedBefore = wereThere.get(id) ?? []
+    const named = areThere.get(id) ?? []
+    const added = named.filter((one) => !cast.includes(one) && !namedBefore.includes(one))
+    const kept = cast.filter(
+      (one) => !namedBefore.includes(one) || named.includes(one) || isMentioned(one, scene),
+    )
+    const isSame = !added.length && kept.length === cast.length
+    return isSame ? [] : [[id, { cast_ids: [...kept, ...added] }]]
   })
   patchRecords(scenes, new Map(patches))
 }
@@ -201,7 +216,7 @@ export function importScript(projectId: string, script: ImportedScript, step?: S
     }
     patchRecords(scenes, revised)
     followHeadings(projectId, scenesBefore)
-    castNewcomers(projectId, scenesBefore)
+    followCast(projectId, scenesBefore)
     // An omitted scene stays behind the one that it followed.
     const before = scenesOfEpisode(projectId, episodeId)
     for (const scene of before) {

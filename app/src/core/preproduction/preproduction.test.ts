@@ -240,7 +240,7 @@ it('deletes dropped scenes on which only the application has worked', () => {
   ])
 })
 
-it('casts in a new version of the script whom it writes into a scene, unless somebody has taken them out', () => {
+it('follows with the cast of a scene whom a new version of the script writes in or out, and leaves what people have changed', () => {
   const speaks = (name: string) => `\n\n${name}\nGood morning to all of you.`
   const take = (...bodies: string[]) => {
     const text = bodies.map((body, index) => `${index + 1} INT. ROOM ${index} - DAY ${index + 1}${body}`)
@@ -254,6 +254,13 @@ it('casts in a new version of the script whom it writes into a scene, unless som
   plan.updateScene(plan.getScenes(project_id)[0]?.id ?? '', { cast_ids: [ebba ?? ''] })
   take(speaks('EBBA') + speaks('PIET'), `${speaks('EBBA')}\nAnd to you.`, speaks('PIET'), speaks('PIET'))
   expect(cast()).toEqual([[ebba, piet], [], [], [piet]])
+  const lotte = plan.addCharacter({ project_id, name: 'Lotte' }).id
+  plan.updateScene(plan.getScenes(project_id)[3]?.id ?? '', { cast_ids: [piet ?? '', lotte] })
+  const same = [`${speaks('EBBA')}\nAnd to you.`, speaks('PIET')]
+  take(speaks('EBBA') + speaks('PIET'), ...same, speaks('EBBA'))
+  expect(cast()).toEqual([[ebba, piet], [], [], [lotte, ebba]])
+  take(`${speaks('EBBA')}\n\nPiet sleeps.`, ...same, speaks('EBBA'))
+  expect(cast()[0]).toEqual([ebba, piet])
 })
 
 it('names the shot that stands for a scene as its heading says now, unless somebody has planned it', () => {

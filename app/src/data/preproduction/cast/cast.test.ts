@@ -81,6 +81,8 @@ it('makes the cast of those who speak in the script, once', () => {
   const cast = [tom, role('MARY ANN'), role('SHADOW')]
   expect(planCastFromScript(linked, cast)).toMatchObject({ missing: [], unlinked: [] })
   expect(planCastFromScript(linked, cast).linksOf(() => undefined)).toEqual([])
+  const omitted = scenes.map((scene) => ({ ...scene, is_omitted: scene.id === '2' }))
+  expect(planCastFromScript(omitted, [tom]).missing.map(({ name }) => name)).toEqual(['Mary Ann'])
 })
 
 it('finds each of those who speak at once', () => {

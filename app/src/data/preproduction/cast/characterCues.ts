@@ -5,7 +5,7 @@ import { plainScriptLines } from '../script/scriptText'
 import { actingNames } from './actingNames'
 
 type ScriptScene = Pick<Scene, 'id' | 'body_text' | 'characters' | 'cast_ids'> &
-  Partial<Pick<Scene, 'scene_number'>>
+  Partial<Pick<Scene, 'scene_number' | 'is_omitted'>>
 
 const isSmall = /\p{Ll}/u
 const offScreen = /\((?:[^)]*\s)?(?:v\.? ?o|o\.? ?[sc]|off)\b/i
@@ -105,11 +105,12 @@ export interface CastFromScript {
   ) => { scene: ScriptScene; cast_ids: string[]; added: string[] }[]
 }
 
-/** What has to be made and linked so that everybody in the script stands in the cast. */
+/** What has to be made and linked so that everybody in the script stands in the cast. Nobody is cast for omitted scenes. */
 export function planCastFromScript(
-  scenes: readonly ScriptScene[],
+  all: readonly ScriptScene[],
   characters: readonly Pick<Character, 'id' | 'name'>[],
 ): CastFromScript {
+  const scenes = all.filter(({ is_omitted }) => !is_omitted)
   const known = new Map(characters.map(({ id, name }) => [name.trim().toUpperCase(), id]))
   const cues = [...extractCharacterCues(scenes, known)].filter(
     ([cue]) => known.has(cue) || !nobodyAlone.has(cue),
