@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { createAccount } from './support/account'
 import { accept, arrive, bringProject, invite } from './support/people'
 import { expect, type Page, test } from './support/test'
@@ -98,4 +99,33 @@ test('a mention that is read from its mail waits in no bell, also on other devic
   const isRead = async () =>
     (await device.from('user_notifications').select('read').eq('archived', false)).data
   await expect.poll(isRead).toEqual([{ read: true }])
+})
+
+test('who joins is there at once, and who has left keeps their name beside what they wrote', async ({
+  browser,
+  baseURL,
+}) => {
+  const { page: mira } = await arrive(browser, baseURL)
+  const { email, device } = await createAccount(new URL(baseURL ?? '').origin)
+  const address = await bringProject(mira)
+  await mira.goto(address)
+  await invite(mira, email)
+  await mira.getByRole('button', { name: 'Chat' }).click()
+  await expect(mira.getByText('No other participants yet')).toBeVisible()
+
+  const [invitation] = (await device.rpc('list_my_invites').throwOnError()).data
+  await device.rpc('accept_invite', { invite_id: invitation.id }).throwOnError()
+  await expect(mira.getByText(`Chatting with: ${email}`)).toBeVisible()
+  const message = {
+    id: randomUUID(),
+    project_id: invitation.project_id,
+    content: 'The key is with the guard.',
+  }
+  await device.from('project_messages').insert(message).throwOnError()
+  await expect(talk(mira)).toContainText(email)
+
+  const uid = (await device.auth.getUser()).data.user?.id
+  await device.from('project_members').delete().eq('uid', uid).throwOnError()
+  await expect(mira.getByText('No other participants yet')).toBeVisible()
+  await expect(talk(mira)).toContainText(email)
 })

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import {
   acceptInvite,
+  fetchFormerMembers,
   inviteToProject,
   removeMember,
 } from '../../app/src/data/collab/collabProjectMembership'
@@ -51,10 +52,13 @@ it('opens the chat and the activity of a project to its members alone', async ()
   const nothing = Array(7).fill(false)
   expect(await rightsOf(owner)).toEqual(Array(7).fill(true))
   // Whoever only reads has edited nothing.
-  expect(await rightsOf(viewer)).toEqual([true, true, false, true, true, true, true])
+  expect(await rightsOf(viewer)).toEqual([true, false, false, true, true, true, true])
   expect(await rightsOf(stranger)).toEqual(nothing)
   await removeMember(owner.client, project_id, viewer.uid)
   expect(await rightsOf(viewer)).toEqual(nothing)
+  // Their messages stay, and so does the name beside them.
+  expect(await fetchFormerMembers(owner.client, project_id)).toEqual({ [viewer.uid]: viewer.email })
+  expect(await fetchFormerMembers(stranger.client, project_id)).toEqual({})
 
   const forged = { id: randomUUID(), project_id, content: 'x', user_id: viewer.uid }
   expect((await owner.client.from('project_messages').insert(forged)).error).toBeTruthy()
@@ -62,7 +66,6 @@ it('opens the chat and the activity of a project to its members alone', async ()
   expect(log.data).toEqual([
     { action: 'member_add', actor_name: viewer.email },
     { action: 'item_add', actor_name: owner.email },
-    { action: 'item_add', actor_name: viewer.email },
     { action: 'member_remove', actor_name: owner.email },
   ])
 })
@@ -131,7 +134,7 @@ it('lets viewers write comments and requests, and only editors answer a request,
   )
   expect(mails.map(({ recipient }) => recipient).sort()).toEqual([owner.email, viewer.email].sort())
   // Somebody who writes line after line fills no letter box; the bell tells of each.
-  const many = Array.from({ length: 7 }, () => comment({ mentioned: [other.uid] }))
+  const many = Array.from({ length: 7 }, () => comment({ place_id: 'tripod', mentioned: [other.uid] }))
   await viewer.client.from('project_comments').insert(many).throwOnError()
   const toOther = "select from private.mails where kind = 'comment' and recipient = $1"
   expect(await server.sql(toOther, [other.email])).toHaveLength(5)
@@ -191,4 +194,26 @@ it('lets viewers write comments and requests, and only editors answer a request,
 
   await removeMember(owner.client, project_id, viewer.uid)
   expect(await seen(viewer)).toEqual([])
+})
+
+it('tells everybody who has begun to write about a thing of an answer, also whoever did so offline', async () => {
+  const project_id = randomUUID()
+  const owner = await signUp()
+  const editor = await signUp()
+  await owner.client.from('projects').insert({ project_id, owner_uid: owner.uid }).throwOnError()
+  const asked = { email: editor.email, role: 'editor', canViewBudget: false } as const
+  await acceptInvite(editor.client, await inviteToProject(owner.client, project_id, asked))
+  const begin = async ({ client }: typeof owner, thread_id: string | null = null) => {
+    const id = randomUUID()
+    const comment = { id, project_id, thread_id, place_id: 'zoom', content: 'x' }
+    await client.from('project_comments').insert(comment).throwOnError()
+    return id
+  }
+  const known = await begin(owner)
+  await begin(editor)
+  const answer = await begin(owner, known)
+  await vi.waitFor(async () => {
+    const told = await server.sql('select local_id from user_notifications where user_id = $1', [editor.uid])
+    expect(told).toContainEqual({ local_id: `comment_${answer}` })
+  }, 10_000)
 })

@@ -3,17 +3,24 @@ import { useMemo } from 'react'
 import { queryClient, useQuery } from '@/core/query'
 import type { ProjectMember } from '@/data/collab'
 import {
+  fetchFormerMembers,
   fetchProjectMembers,
   findMemberships,
   findProjectsWithOthers,
+  formerMembersName,
+  membersName,
 } from '@/data/collab/collabProjectMembership'
+import { askOrRecall } from '@/data/collab/lastAnswers'
 import { askCollab } from './askCollab'
 
 export const projectMembersKey = (projectId: string) => ['project-members', projectId]
+const formerMembersKey = (projectId: string) => ['former-members', projectId]
 
+/** Also without a network people read who wrote, and call each other. */
 const queryOf = (projectId: string) => ({
   queryKey: projectMembersKey(projectId),
-  queryFn: () => askCollab((client) => fetchProjectMembers(client, projectId)),
+  queryFn: () =>
+    askOrRecall(membersName(projectId), () => askCollab((client) => fetchProjectMembers(client, projectId))),
   staleTime: 60_000,
 })
 
@@ -26,6 +33,23 @@ export const findProjectMembers = (projectId: string): Promise<ProjectMember[]> 
 /** Who plans a shared project, with their names. */
 export const useProjectMembers = (projectId: string, enabled = true) =>
   useQuery({ ...queryOf(projectId), enabled })
+
+/** The names of those who have written in a shared project and left it. */
+export const useFormerMembers = (projectId: string) =>
+  useQuery({
+    queryKey: formerMembersKey(projectId),
+    queryFn: () =>
+      askOrRecall(formerMembersName(projectId), () =>
+        askCollab((client) => fetchFormerMembers(client, projectId)),
+      ),
+    staleTime: 60_000,
+  })
+
+/** Somebody has joined or left. */
+export function refreshProjectMembers(projectId: string): void {
+  queryClient.invalidateQueries(projectMembersKey(projectId))
+  queryClient.invalidateQueries(formerMembersKey(projectId))
+}
 
 /** Those of somebody's own shared projects that others plan, too; while the server can't be asked, it may be all. */
 export function useProjectsWithOthers(projectIds: readonly string[]): readonly string[] {

@@ -69,6 +69,19 @@ export async function fetchProjectMembers(client: Client, project: string): Prom
   }))
 }
 
+/** Under which a device keeps who plans a project, and who has left it. */
+export const membersName = (projectId: string): string => `members.${projectId}`
+export const formerMembersName = (projectId: string): string => `former-members.${projectId}`
+
+/** The names of those who have written in a project and left it, by their ids. */
+export async function fetchFormerMembers(client: Client, project: string): Promise<Record<string, string>> {
+  const { data } = await client.rpc('list_former_people', { project }).throwOnError()
+  const people = data as { uid: string; display_name: string | null }[]
+  return Object.fromEntries(
+    people.flatMap(({ uid, display_name }) => (display_name ? [[uid, display_name]] : [])),
+  )
+}
+
 /** Which of somebody's own projects others are members of. Sending a picture makes a project known to the server, too. */
 export async function findProjectsWithOthers(
   client: Client,

@@ -1,11 +1,13 @@
 import type { Example } from '../companions'
 import { keepDraft } from './chat/drafts'
+import { formerMembersName, membersName } from './collabProjectMembership'
 import { commentsName } from './comments/comments'
 import { askOrRecall } from './lastAnswers'
 
 export const example: Example = async ({ id }, text) => {
   keepDraft(id, text)
   keepDraft(id, text, 'row')
-  await askOrRecall(commentsName(id), async () => [{ text }])
+  for (const name of [commentsName(id), membersName(id), formerMembersName(id)])
+    await askOrRecall(name, async () => [{ text }])
   return undefined
 }

@@ -47,7 +47,8 @@ export function ChatPanel({ projectId, onClose }: ChatPanelProps) {
   return (
     <Drawer isOpen className="chat-panel" width={400} title={t('chat.title', 'Chat')} onClose={onClose}>
       <p className="chat-people muted clip">
-        {participantLine(t, { messages: talk.messages, memberMap: profiles, user, profiles, isLoading })}
+        {/* Without the writers of messages: some of them have left, and read nothing here. */}
+        {participantLine(t, { messages: [], memberMap: profiles, user, profiles, isLoading })}
       </p>
       {talk.isError ? (
         <ErrorState

@@ -1,5 +1,5 @@
 import { askCollab } from '@/core/collab/askCollab'
-import { findProjectMembers, nameOfMember } from '@/core/collab/projectMembers'
+import { findProjectMembers, nameOfMember, refreshProjectMembers } from '@/core/collab/projectMembers'
 import { getRecord, getRecords } from '@/core/records'
 import {
   type ChatMessage,
@@ -90,7 +90,15 @@ function followProject(projectId: string): () => void {
     () => void attempt(catchUp(projectId)),
   )
   const stopFollowing = followCommentsAndRequests(projectId, attempt)
+  // Who has just joined can be called. Only the activity tells everybody of those who leave, too.
+  const stopMeeting = followProjectRows<{ target_type: string }>(
+    projectId,
+    { event: 'INSERT', table: 'project_activity_log' },
+    (row) => row.target_type === 'member' && refreshProjectMembers(projectId),
+    () => refreshProjectMembers(projectId),
+  )
   return () => {
+    stopMeeting()
     stopFollowing()
     stopHearing()
     chatService.forgetChatSeed(projectId)

@@ -1,4 +1,9 @@
-import { findProjectMembers, nameOfMember, useProjectMembers } from '@/core/collab/projectMembers'
+import {
+  findProjectMembers,
+  nameOfMember,
+  useFormerMembers,
+  useProjectMembers,
+} from '@/core/collab/projectMembers'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { mentions } from './mentions'
 import { chatName } from './participantLine'
@@ -8,6 +13,7 @@ export function useTalkPeople(projectId: string) {
   const user = useAuthContext().auth.user ?? null
   const people = useProjectMembers(projectId)
   const members = people.data ?? []
+  const former = useFormerMembers(projectId).data ?? {}
   const others = members.filter(({ uid }) => uid !== user?.uid)
   const profiles = Object.fromEntries(members.map((member) => [member.uid, member]))
   return {
@@ -15,20 +21,20 @@ export function useTalkPeople(projectId: string) {
     isLoading: people.isLoading,
     profiles,
     others,
-    /** The names of all members. */
-    names: members.flatMap((member) => nameOfMember(member) ?? []),
+    /** The names of all members, and of those who were. */
+    names: [...members.flatMap((member) => nameOfMember(member) ?? []), ...Object.values(former)],
     /** Whom "@" offers. */
     offered: others.flatMap((member) => nameOfMember(member) ?? []),
     /** Whom a text calls with "@", also where somebody writes before the names have come. */
     async calledIn(text: string): Promise<string[]> {
       if (!text.includes('@')) return []
-      const all = people.data ?? (await findProjectMembers(projectId).catch(() => []))
+      const all = await findProjectMembers(projectId).catch(() => members)
       const allNames = all.flatMap((member) => nameOfMember(member) ?? [])
       return all.flatMap((member) =>
         member.uid !== user?.uid && mentions(text, nameOfMember(member) ?? '', allNames) ? [member.uid] : [],
       )
     },
-    nameOf: (uid: string) => chatName(uid, { user, profiles }),
+    nameOf: (uid: string) => chatName(uid, { user, profiles, resolveName: (id) => former[id] ?? id }),
     photoOf: (uid: string) => profiles[uid]?.photoURL,
   }
 }
