@@ -98,11 +98,13 @@ export function announceSyncTroubles(now = Date.now): () => void {
         { entityType: type, entityId: id, route: '/settings?section=cloud' },
       )
     }),
-    eventBus.subscribe('sync:side-effect-set-aside', ({ kind, reason, code, isRefused }) => {
+    eventBus.subscribe('sync:side-effect-set-aside', ({ kind, reason, code, isRefused, payload, text }) => {
       reportWarn({ message: `Set aside: ${kind}`, source, context: { reason } })
+      // Each text stands there by itself: nowhere else can it be read.
+      const id = text ? `${kind}_${(payload as { id: string }).id}` : kind
       announce(
-        `sync_side_effect_${token(kind)}`,
-        { trouble: 'setAside', kind, reason, code, isRefused },
+        `sync_side_effect_${token(id)}`,
+        { trouble: 'setAside', kind, reason, code, isRefused, text },
         { kind, reason, route: '/settings?section=general' },
       )
     }),

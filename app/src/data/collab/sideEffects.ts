@@ -1,6 +1,8 @@
-import { needBackendClient } from '@/data/backendClient'
+import { type BackendClient, needBackendClient } from '@/data/backendClient'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
+import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
+import { messageOf } from '@/shared/utils/plain'
 import { sendChangeRequest, type UnsentChangeRequest } from './changeRequests'
 import { sendMessage, type UnsentMessage } from './chat/chatMessages'
 import { sendComment, type UnsentComment } from './comments/comments'
@@ -44,10 +46,43 @@ const writeActivity: EffectHandler = async (payload, { attempt }) => {
   reportWarn({ message: 'Failed to log activity', error, source: 'writeActivity', context: { projectId } })
 }
 
+/** Only members see who plans a project. */
+async function hasLeft(client: BackendClient, projectId: string): Promise<boolean> {
+  const { data } = await client.from('project_members').select('uid').eq('project_id', projectId).limit(1)
+  return data?.length === 0
+}
+
+type Unsent = UnsentMessage | UnsentComment | UnsentChangeRequest
+
+const textOf = (unsent: Unsent) =>
+  'text' in unsent ? unsent.text : [unsent.title, unsent.content].filter(Boolean).join(': ')
+
+/** What somebody wrote offline in a project that they are no longer in reaches nobody: they get it back, and hear why. */
+const write =
+  <Text extends Unsent>(
+    kind: string,
+    send: (client: BackendClient, text: Text) => Promise<unknown>,
+  ): EffectHandler =>
+  async (payload) => {
+    const client = await needBackendClient()
+    try {
+      await send(client, payload as Text)
+    } catch (error) {
+      const unsent = payload as Text
+      if (!(await hasLeft(client, unsent.projectId))) throw error
+      eventBus.publish('sync:side-effect-set-aside', {
+        kind,
+        reason: messageOf(error),
+        payload,
+        isRefused: true,
+        text: textOf(unsent),
+      })
+    }
+  }
+
 export const sideEffects: Record<string, EffectHandler> = {
   'project-activity': writeActivity,
-  'chat-message': async (payload) => sendMessage(await needBackendClient(), payload as UnsentMessage),
-  'project-comment': async (payload) => sendComment(await needBackendClient(), payload as UnsentComment),
-  'change-request': async (payload) =>
-    sendChangeRequest(await needBackendClient(), payload as UnsentChangeRequest),
+  'chat-message': write<UnsentMessage>('chat-message', sendMessage),
+  'project-comment': write<UnsentComment>('project-comment', sendComment),
+  'change-request': write<UnsentChangeRequest>('change-request', sendChangeRequest),
 }

@@ -43,6 +43,8 @@ export interface AppEvents {
     code?: string | undefined
     payload: unknown
     isRefused: boolean
+    /** What somebody wrote to others, where that can't reach them any more. */
+    text?: string
   }
   'sync:requested': undefined
   /** Somebody waits in this window for what only the one that syncs can do. */

@@ -7,6 +7,8 @@ export interface SetAside {
   /** The server's word for the reason, where it has one. */
   code?: string | undefined
   isRefused: boolean
+  /** What somebody wrote to others, where that can't reach them. */
+  text?: string | undefined
 }
 
 /** What goes wrong between a device and the cloud, and what of it a person can do something about. */
@@ -43,12 +45,22 @@ function nameOfEffect({ t }: Speech, kind: string): string {
   if (kind === 'email-notification') return t('sync.effects.email', 'email')
   if (kind.endsWith('-delete')) return t('sync.effects.deletion', 'deletion of files')
   if (kind === 'chat-message') return t('sync.effects.message', 'message')
+  if (kind === 'project-comment') return t('sync.effects.comment', 'comment')
+  if (kind === 'change-request') return t('sync.effects.changeRequest', 'change request')
   return kind === 'invite' ? t('sync.effects.invite', 'invitation') : kind
 }
 
 /** What is said of work that was set aside. A file that the server refuses comes with its reason. */
-export function wordsOfSetAside(speech: Speech, { kind, reason, code, isRefused }: SetAside): Wording {
+export function wordsOfSetAside(speech: Speech, { kind, reason, code, isRefused, text }: SetAside): Wording {
   const { t } = speech
+  if (text) {
+    return {
+      title: t('sync.effects.unread', 'What you wrote reached nobody'),
+      message: t('sync.effects.unreadMessage', 'You are no longer in that project. Your text: “{text}”', {
+        text,
+      }),
+    }
+  }
   return isRefused
     ? {
         title: t('sync.effects.refused', 'The server refused a file'),
