@@ -133,6 +133,9 @@ export function Composer({ projectId, placeId, label, names, unsent, send, queue
 
   return (
     <div className="chat-composer">
+      <span className="sr-only" aria-live="polite">
+        {offered.length > 0 && `${t('chat.mention', 'Mention')}: ${offered.join(', ')}`}
+      </span>
       {offered.length > 0 && (
         <fieldset className="chat-names" aria-label={t('chat.mention', 'Mention')}>
           {offered.map((name) => (

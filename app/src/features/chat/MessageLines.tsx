@@ -22,7 +22,7 @@ interface MessageLinesProps {
 export function MessageLines({ label, messages, uid, names, nameOf, photoOf }: MessageLinesProps) {
   const { t, locale } = useTranslation()
   return (
-    <ol aria-live="polite" aria-label={label}>
+    <ol aria-label={label}>
       {messages.map((message, index) => {
         const before = messages[index - 1]
         const day = toIsoDay(message.created_at)

@@ -11,9 +11,10 @@ interface MessageListProps extends Omit<ComponentProps<typeof MessageLines>, 'la
 
 export function MessageList({ hasOlder, older, loadOlder, ...lines }: MessageListProps) {
   const { t } = useTranslation()
+  // Screen readers tell of what comes into an element that is there already, such as the first message.
   if (!lines.messages.length) {
     return (
-      <div className="chat-talk">
+      <div className="chat-talk" aria-live="polite">
         <EmptyState
           title={t('chat.empty.title', 'Nobody has written yet')}
           description={t('chat.empty.text', 'Everybody who plans this project reads what you write here.')}
@@ -23,7 +24,7 @@ export function MessageList({ hasOlder, older, loadOlder, ...lines }: MessageLis
   }
   return (
     // Scrolls from its end: the newest stays in view, and older ones come in above without a jump.
-    <div className="chat-talk">
+    <div className="chat-talk" aria-live="polite">
       <div>
         {hasOlder && (
           <div className="chat-older">

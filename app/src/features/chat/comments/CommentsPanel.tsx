@@ -73,7 +73,7 @@ export function CommentsPanel({ place, onClose }: CommentsPanelProps) {
       ) : isLoading ? (
         <Skeleton className="chat-loading" />
       ) : (
-        <div className="chat-talk">
+        <div className="chat-talk" aria-live="polite">
           <div>
             {settled.length > 0 && (
               <Fold
