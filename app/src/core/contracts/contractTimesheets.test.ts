@@ -114,6 +114,24 @@ it.each([
   expect(contractQuestionOf(own)).toBeNull()
 })
 
+it('asks before a contract that was signed late pays days for which a lower rate held', () => {
+  const dates = ['2026-12-30', '2026-12-31', '2027-01-04']
+  const { projectId, sign, sheets } = signContract('Nordlicht', {
+    duration: shootOf(dates.slice(1)),
+    compensation: { dayRate: 520 },
+  })
+  const own = addRecord(timesheetProjects, {
+    linkedProjectId: projectId,
+    rate: { amount: 520, type: 'daily' },
+    earlierRates: [{ id: 'r', until: '2026-12-31', amount: 480, type: 'daily' }],
+  })
+  const days = noteDays(own.id, dates)
+  sign()
+  contractQuestionOf(own)?.answer(true)
+  const pay = computeProjectEntries(sheets(), days, []).map((day) => isComputed(day) && day.totalEarnings)
+  expect(pay).toEqual([480, 520, 520])
+})
+
 it('asks about days that production has, too: they pay otherwise once their week is corrected', () => {
   const { projectId, sign, sheets } = signContract('Hafenlicht', { compensation: { dayRate: 300 } })
   const own = addRecord(timesheetProjects, {

@@ -6,7 +6,12 @@ import { customAgreements } from '@/data/records/customAgreements'
 import { timeEntries } from '@/data/records/timeEntries'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import { hasFetchedAll } from '@/data/sync/listeners/initialLoads'
-import { computeEntryEarnings, computeProjectEntries, lumpSumOf } from '@/data/time-tracking'
+import {
+  computeEntryEarnings,
+  computeProjectEntries,
+  earlierRatesUntil,
+  lumpSumOf,
+} from '@/data/time-tracking'
 import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
 import { addRecord, getRecords, updateRecord, useIsDownloaded, useRecords } from '../records'
@@ -36,14 +41,23 @@ export const unpaidContracts = (): Contract[] => ownContracts().filter((contract
 
 const termsOf = (contract: Contract) => timesheetOfContract(contract, getOwnRegion())
 
+/** Rates of before hold until the first day of a contract, which names one for all of its days. */
+function earlierRatesOf(own: TimesheetProject, { lumpSum, startDate }: TimesheetProject) {
+  const { earlierRates = [] } = own
+  // One sum pays all days, also those of before.
+  if (lumpSum) return []
+  const isWithin = !!startDate && earlierRates.some(({ until }) => until >= startDate)
+  return isWithin ? earlierRatesUntil(own, startDate) : earlierRates
+}
+
 /** A timesheet with the terms of a contract. What its person calls it, and rules that no contract names, stay. */
 function withTerms(own: TimesheetProject, contract: Contract): TimesheetProject {
-  const { id: _, name, conditions, ...agreed } = termsOf(contract)
+  const terms = termsOf(contract)
+  const { id: _, name, conditions, ...agreed } = terms
   return {
     ...own,
     ...agreed,
-    // One sum pays all days, also those of before.
-    ...(agreed.lumpSum && { earlierRates: [] }),
+    earlierRates: earlierRatesOf(own, terms),
     name: own.name || name,
     conditions: { ...own.conditions, ...conditions },
     contractId: contract.id,
