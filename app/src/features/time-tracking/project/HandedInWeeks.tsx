@@ -109,6 +109,7 @@ export function HandedInWeeks({ projectId }: { projectId: string }) {
           latest={rows.find(({ id }) => id === open.id) ?? open}
           onShow={setOpen}
           name={open.summary.crewName || labelOf(open.crew_uid).name}
+          role={hasSeveral(open) ? open.summary.role : undefined}
           queryKey={handedInKey(projectId)}
           onClose={() => setOpen(null)}
         />

@@ -32,12 +32,14 @@ interface ReviewDialogProps {
   onShow: (week: ProjectTimesheet) => void
   /** The name of whoever handed the week in. */
   name: string
+  /** Tells their weeks apart where they have two jobs. */
+  role: string | undefined
   queryKey: string[]
   onClose: () => void
 }
 
 /** One handed-in week, day by day: approve it, return it with a reason, or adjust what a day pays. */
-export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: ReviewDialogProps) {
+export function ReviewDialog({ week, latest, name, role, queryKey, onShow, onClose }: ReviewDialogProps) {
   const { t } = useTranslation()
   const { hours, money } = useFigures()
   const offlineReason = useOfflineReason()
@@ -98,7 +100,7 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
       isDraft
       width={720}
       title={t('timeTracking.review.title', '{name}, week {number}', {
-        name,
+        name: [name, role].filter(Boolean).join(', '),
         number: weekNumber(dayNumber(week.week_start)),
       })}
       onClose={() => leave()}
