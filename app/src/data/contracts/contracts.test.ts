@@ -16,7 +16,12 @@ import {
 } from './contractRules'
 import { deriveTariffTimesheetSettings, deriveWorkingTime, followTerms } from './contractTariffExtensions'
 import { timesheetOfContract } from './contractTimesheet'
-import { buildContractDaySchedule, buildDefaultContract, movedContractDays } from './newContract'
+import {
+  buildContractDaySchedule,
+  buildDefaultContract,
+  memberWithOtherRate,
+  movedContractDays,
+} from './newContract'
 import { buildOrderContract } from './orderContract'
 
 const project = (fields: object = {}) => ({ id: 'p', name: 'Kaltes Ufer', ...fields }) as Project
@@ -262,6 +267,22 @@ it.each([
 ])('%j: %s as %s signs for %s', (fields, uid, role, side) => {
   const contract = { contractorUid: 'c', ...fields } as Contract
   expect(canSignContract(contract, uid, role)).toEqual({ canSign: side !== null, side })
+})
+
+it.each([
+  [{ dayRate: 520 }, 'mia'],
+  [{ dayRate: 480 }, undefined],
+  [{ dayRate: 520, currency: 'CHF' }, undefined],
+  [{ dayRate: 520, compensationType: 'lumpSum' as const, lumpSumTotal: 3000 }, undefined],
+])('knows whose day rate in the crew a contract over %j changes', (compensation, id) => {
+  const mia = { id: 'mia', name: 'Mia Lindner', role: '1st AC', dayRate: 480 }
+  const dit = { ...mia, id: 'dit', role: 'DIT', dayRate: 300 }
+  const { formData: begun } = buildDefaultContract({
+    project: project({ crew: [dit, mia] }),
+    contacts: addressBookOf([]),
+    crewRow: mia,
+  })
+  expect(memberWithOtherRate(project({ crew: [dit, mia] }), { ...begun, compensation })?.id).toBe(id)
 })
 
 it.each([

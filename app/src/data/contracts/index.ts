@@ -29,6 +29,7 @@ export {
   buildDefaultContract,
   type ContractProfile,
   isContractWith,
+  memberWithOtherRate,
   movedContractDays,
 } from './newContract'
 export { buildOrderContract } from './orderContract'

@@ -199,6 +199,17 @@ function findMember(
   return jobs.find(({ role }) => nameKey(role) === nameKey(subject.position)) ?? jobs[0]
 }
 
+/** The crew member whose day rate, by which the budget plans, isn't the one that a contract agrees on. */
+export function memberWithOtherRate(
+  project: Project,
+  formData: Pick<ContractFormData, 'contractor' | 'subject' | 'compensation'>,
+): TemporaryCrewMember | null {
+  const { compensationType, dayRate, currency = 'EUR' } = formData.compensation
+  const member = findMember(project, formData)
+  const isComparable = compensationType !== 'lumpSum' && currency === getUserCurrency() && !member?.ownLabour
+  return member?.dayRate && dayRate && isComparable && member.dayRate !== dayRate ? member : null
+}
+
 /**
  * The days for which a project has somebody now, where a contract agrees on others: the shoot has moved, somebody else has
  * come in their place, or days have been added that are still to come. Null where the contract names them all.

@@ -13,6 +13,7 @@ import { formatDateSpan } from '@/shared/utils/dates'
 import { formatDays } from '@/shared/utils/dayRuns'
 import { ClauseSections } from './ClauseSections'
 import { ContractSection } from './ContractSection'
+import { CrewRateHint } from './CrewRateHint'
 import { DaySchedule } from './DaySchedule'
 import { PartyFields } from './PartyFields'
 import { PayFields } from './PayFields'
@@ -207,6 +208,7 @@ export function ContractForm({ contract, planned, onForm, onChange }: ContractFo
             contract={contract}
             onChange={(fields) => onForm({ compensation: { ...compensation, ...fields } })}
           />
+          <CrewRateHint contract={contract} />
         </ContractSection>
       )}
       {!order && <ClauseSections formData={formData} onForm={onForm} />}
