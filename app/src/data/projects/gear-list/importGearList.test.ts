@@ -10,7 +10,7 @@ import {
   withNamedProviders,
 } from './importGearList'
 
-it('puts the rows of a table into the categories that are there, by any of their names', () => {
+it('puts the rows of a table into the categories that are there, by their English or German names', () => {
   const table = groupImportedRows(
     parseGearListCsv(
       'Menge;Bezeichnung;Kategorie\n1;Gaffer tape;\n2;Body;Kamera\n3;Akku;strom\n1;Fox;Tiere\n4;SkyPanel;Licht',
@@ -22,9 +22,7 @@ it('puts the rows of a table into the categories that are there, by any of their
     temporaryGear: [],
     categories: [{ id: 'c', name: 'Camera', items: [{ id: 'i', name: 'Old', quantity: 1 }] }],
   }
-  const german: Record<string, string> = { Camera: 'Kamera', Power: 'Strom' }
   const { categories } = withImportedGear(project, table, {
-    showCategory: (name) => german[name] ?? name,
     makeItem: (item) => ({ id: item.name, ...item }),
   })
   expect(categories.map(({ name, department, items }) => [name, department, items.length])).toEqual([
@@ -113,7 +111,6 @@ it('brings gear for some days back onto cards with these days', () => {
   const table = exportGearListCsv({ categories, temporaryGear: cards }, 'de')
   const project = { categories: [], temporaryGear: [] } as never
   const read = withImportedGear(project, groupImportedRows(parseGearListCsv(table).rows), {
-    showCategory: (name) => name,
     makeItem: (item) => ({ id: 'new', name: item.name, quantity: item.quantity }),
   })
   expect(read.categories.map(({ name }) => name)).toEqual(['Camera (A)'])
@@ -132,7 +129,7 @@ it('puts gear for one day onto the card of that day, however the day is written'
   const read = withImportedGear(
     { categories: [], temporaryGear: [card] } as never,
     groupImportedRows(parseGearListCsv(table).rows),
-    { showCategory: (name) => name, makeItem: (item) => ({ id: item.name, ...item }) },
+    { makeItem: (item) => ({ id: item.name, ...item }) },
   )
   expect(read.temporaryGear.map(({ items }) => items.map(({ name }) => name))).toEqual([['Crane', 'Jib']])
 })

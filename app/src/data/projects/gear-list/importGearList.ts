@@ -1,17 +1,19 @@
 import { gearListPlaceOf } from '@/data/devices'
 import type { GroupedImport, ImportedGearItem } from '@/data/import'
+import germanNames from '@/i18n/de/gearCategoryNames.json'
 import { splitCountedName } from '@/shared/utils/countedName'
 import { generateId } from '@/shared/utils/generateId'
+import { ownValue } from '@/shared/utils/plain'
+import { isSameName } from '@/shared/utils/shape'
 import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
 import { categoryIdFor } from './categoryIdFor'
+import { categoryDisplayName } from './categoryNames'
 import { defaultCategoryOrder, insertByCategoryOrder } from './categoryOrder'
 import { nameWithDays, readNameWithDays } from './dayRemark'
 import { clientProvider, type ProviderNameContext, resolveProviderDisplayName } from './providers'
 import { mapStatusAlias } from './supplierWords'
 
 interface ImportOptions {
-  /** How a category is called on screen: a German file names those that are stored in English. */
-  showCategory: (name: string) => string
   makeItem: (item: ImportedGearItem) => GearItem
 }
 
@@ -105,11 +107,15 @@ export const withGearOnCard = (
   ),
 })
 
+/** What a German table calls a category that is stored in English, whatever language the screen has. */
+const inGerman = (category: string): string =>
+  categoryDisplayName((key, name) => String(ownValue(germanNames, key.split('.')[1] ?? '') ?? name), category)
+
 /** The project with the rows of a table, each in the category that the table names, or else where it belongs. */
 export function withImportedGear(
   project: Project,
   { itemsByCategory, unassigned }: GroupedImport,
-  { showCategory, makeItem }: ImportOptions,
+  { makeItem }: ImportOptions,
 ): Project {
   let { categories, temporaryGear } = project
   const addForDays = (
@@ -126,9 +132,7 @@ export function withImportedGear(
       : [...temporaryGear, { id: generateId(), notes: '', ...card, items }]
   }
   const add = (name: string, items: readonly ImportedGearItem[], department?: Category['department']) => {
-    const wanted = name.toLowerCase()
-    const isCalled = (other: string) =>
-      other.toLowerCase() === wanted || showCategory(other).toLowerCase() === wanted
+    const isCalled = (other: string) => isSameName(other, name) || isSameName(inGerman(other), name)
     const rows = items.map(makeItem)
     const index = categories.findIndex((category) => isCalled(category.name))
     const category = categories[index]

@@ -141,14 +141,11 @@ export function useTableImport(projectId: string, cardId?: string) {
   }
   const add = () => {
     if (!table) return
-    const showCategory = (name: string) => categoryDisplayName(t, name)
     const houses = newHouses.map((name) => asHouse(addRentalHouse({ name }).id, name))
     const known = [...providers, ...houses]
     const rows = groupImportedRows(table.rows, (row) => readRow(row, known, supplier))
     const withRows = (current: Project) =>
-      cardId
-        ? withGearOnCard(current, cardId, rows, makeItem)
-        : withImportedGear(current, rows, { showCategory, makeItem })
+      cardId ? withGearOnCard(current, cardId, rows, makeItem) : withImportedGear(current, rows, { makeItem })
     const addRows = () =>
       updateProject(projectId, withRows, {
         actionDescription: t('workspace.import.title', 'Import table'),
