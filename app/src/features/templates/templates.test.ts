@@ -70,8 +70,10 @@ it.each([
 ] as const)('puts its gear into a project that is there: %s, and takes it back', (mode, names, cameras) => {
   importTemplatesFromJson(file)
   const template = getAppState().templates[0] as ProjectTemplate
-  const rows = { id: 'mine', name: 'Camera', items: [{ id: 'm', name: 'Mine', quantity: 2 }] }
-  const { id } = createProject({ name: 'Overland', client: 'Nord', categories: [rows as never] })
+  // A list that somebody begins by hand names its department; one that follows from cameras doesn't.
+  const place = { id: 'mine', name: 'Camera', department: 'camera' as const }
+  const categories = [{ ...place, items: [{ id: 'm', name: 'Mine', quantity: 2 }] }]
+  const { id } = createProject({ name: 'Overland', client: 'Nord', categories })
   const before = findProject(id)
   const after = applyTemplate(id, template, mode, 'Apply template')
   expect(after).toMatchObject({ name: 'Overland', client: 'Nord' })

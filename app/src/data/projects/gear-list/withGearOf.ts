@@ -18,8 +18,8 @@ function merged(project: Project, added: readonly Category[]): Category[] {
   for (const category of withOwnRows(added)) {
     if (!category.items.length) continue
     const index = categories.findIndex(
-      ({ name, department, packageCardId }) =>
-        name === category.name && department === category.department && !packageCardId,
+      ({ name, department = 'camera', packageCardId }) =>
+        name === category.name && department === (category.department ?? 'camera') && !packageCardId,
     )
     const same = categories[index]
     categories = same
