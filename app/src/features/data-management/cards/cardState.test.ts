@@ -182,3 +182,16 @@ it('counts no copy on a drive that broke, also where the next one has its name',
   const again = { ...copy('completed', ['Shuttle']), id: 'again', createdAt: '2026-12-03' }
   expect(stateWith([whole, again], [next, archive])).toBe('safe')
 })
+
+it('tells on how many drives a card is safe once one of three was lost', () => {
+  const backup = named('Backup', 'Backup')
+  const offloads = [copy('completed', ['Shuttle', 'Archive', 'Backup'])]
+  const sources = {
+    drives: [...drives, backup],
+    present: drives,
+    lost: [backup],
+    offloads,
+    copies: new Map(),
+  }
+  expect(cardState(card, sources)).toMatchObject({ standing: 'safe', copyCount: 2 })
+})

@@ -34,6 +34,8 @@ export interface CardState {
   sameFilesAs?: string | undefined
   /** How the card stands on each drive, by the drive's handle id. */
   drives: ReadonlyMap<string, OnDrive>
+  /** How many drives have all of it, read back. */
+  copyCount: number
 }
 
 type NamedDrive = Pick<DataProjectDrive | SessionDrive, 'handleId' | 'label'>
@@ -163,7 +165,13 @@ export function cardState(card: KnownCard, sources: CardSources): CardState {
   }
   const another = latestFirst.length ? undefined : copyOfAnother(card, offloads)
   if (another) {
-    return { offload: another, standing: 'same-files', sameFilesAs: sameFilesAs(another), drives: states }
+    return {
+      offload: another,
+      standing: 'same-files',
+      sameFilesAs: sameFilesAs(another),
+      drives: states,
+      copyCount: 0,
+    }
   }
   const [latest] = latestFirst
   // A copy that has just begun names no drive yet, and what failed before it matters no more.
@@ -172,25 +180,25 @@ export function cardState(card: KnownCard, sources: CardSources): CardState {
   const isGone =
     !states.size && lost.some(({ handleId }) => standingsOn(handleId).some((state) => state !== 'none'))
   const nameOf = (id: string) => [...present, ...all].find(({ handleId }) => handleId === id)?.label ?? id
+  /** Drives of one name count once: without a network two computers may each have added the same one. */
+  const countOf: CountStates = (...wanted) =>
+    new Set([...states].flatMap(([id, state]) => (wanted.includes(state) ? nameOf(id) : []))).size
+  const standing = isBusy ? 'busy' : standingOf(isGone ? undefined : latest, countOf)
+  // Copied elsewhere, to drives that nobody has named here.
+  const unnamedCount = standing === 'safe' && latest ? latest.destinationPaths.length : 0
   return {
     offload: latest,
-    standing: isBusy ? 'busy' : standingOf(isGone ? undefined : latest, states, nameOf),
+    standing,
     drives: states,
+    copyCount: countOf('whole') || unnamedCount,
   }
 }
 
-/**
- * Safe only if no drive that was chosen is incomplete. Drives of one name count once: without a network two computers may each
- * have added the same one.
- */
-function standingOf(
-  offload: Offload | undefined,
-  states: CardState['drives'],
-  nameOf: (handleId: string) => string,
-): CardStanding {
+type CountStates = (...wanted: OnDrive[]) => number
+
+/** Safe only if no drive that was chosen is incomplete. */
+function standingOf(offload: Offload | undefined, countOf: CountStates): CardStanding {
   if (!offload) return 'open'
-  const countOf = (...wanted: OnDrive[]) =>
-    new Set([...states].flatMap(([id, state]) => (wanted.includes(state) ? nameOf(id) : []))).size
   const has = (state: OnDrive) => countOf(state) > 0
   if (has('busy')) return 'busy'
   if (has('bad')) return 'bad'

@@ -2,8 +2,8 @@ import { useMemo } from 'react'
 import { useCopies, useOffloadsOf, useTransferSessions } from '@/core/data-management'
 import type { DataProject } from '@/data/records/dataProjects'
 import type { DayCard, ShootingDay } from '@/data/records/shootingDays'
-import type { SessionDrive } from '@/data/records/transferSessions'
 import { type CardState, cardState } from './cardState'
+import { knownDrives } from './knownDrives'
 import { useSettledWarnings } from './useSettledWarnings'
 
 export interface CardWithState extends CardState {
@@ -19,10 +19,7 @@ export function useDayCards(
   const offloads = useOffloadsOf(sessions)
   const copies = useCopies()
   const found = useMemo(() => {
-    const then = sessions.flatMap((session) => session.drives)
-    const isStillThere = (drive: SessionDrive) => drives.some(({ handleId }) => handleId === drive.handleId)
-    // A copy names its drive as it was called then. One that was removed and chosen anew has the name of now.
-    const known = [...then.filter(isStillThere), ...drives, ...then]
+    const known = knownDrives(drives, sessions)
     return cards.map((card) => ({
       card,
       ...cardState(card, { drives: known, present: drives, lost, offloads, copies }),

@@ -34,3 +34,18 @@ it.each([
     expect(result.current.map(({ standing }) => standing)).toEqual(['bad'])
   },
 )
+
+it('knows a drive by the name that it has got since, as the overview does', () => {
+  const { dataProjects = [], offloads = [], ...copied } = manyCopiedCards(1, 1)
+  const drives = dataProjects[0]?.drives.map((drive) =>
+    drive.label === 'Archive' ? { ...drive, label: 'Vault' } : drive,
+  )
+  replaceAppState({
+    ...createEmptyState(),
+    ...copied,
+    dataProjects: dataProjects.map((project) => ({ ...project, drives: drives ?? [] })),
+    offloads: offloads.map((copy) => ({ ...copy, destinationPaths: ['Shuttle/A001', 'Vault/A001'] })),
+  })
+  const { entries } = renderHook(useSessionHistory).result.current
+  expect(entries.map(({ standing }) => standing)).toEqual(['safe'])
+})

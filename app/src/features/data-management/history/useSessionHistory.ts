@@ -16,6 +16,7 @@ import { projects as projectRecords } from '@/data/records/projects'
 import { shootingDays as dayRecords, type ShootingDay } from '@/data/records/shootingDays'
 import { type TransferSession, transferSessions } from '@/data/records/transferSessions'
 import { type CardStanding, type CardState, cardState } from '../cards/cardState'
+import { knownDrives } from '../cards/knownDrives'
 
 export interface SessionCard extends CardState {
   card: KnownCard
@@ -55,7 +56,7 @@ function cardsOf(
   copies: ReadonlyMap<string, CopyProgress>,
   { drives: present, lostDrives: lost }: Partial<DataProject> = {},
 ): SessionCard[] {
-  const drives = together.flatMap((session) => session.drives)
+  const drives = knownDrives(present ?? [], together)
   const all = together.length > 1 ? getOffloadsOf(together) : offloads
   const latest = new Map(
     offloads.map((offload) => {

@@ -5,12 +5,14 @@ import type { DataProject } from '@/data/records/dataProjects'
 import type { ShootingDay } from '@/data/records/shootingDays'
 import { useTranslation } from '@/i18n'
 import { Button, GroupHeader } from '@/shared/components'
+import { useNow } from '@/shared/hooks/ui/useNow'
 import { formatWeekday } from '@/shared/utils/dates'
 import { CardMark } from '../cards/CardMark'
 import { formatCardSize } from '../cards/cardSize'
 import type { CardStanding } from '../cards/cardState'
 import { copiedShare } from '../cards/copiedShare'
 import { StandingMark, standingWord } from '../cards/StandingMark'
+import { isSilentCopy, lastNews } from '../cards/silentCopy'
 import { type CardWithState, useDayCards } from '../cards/useDayCards'
 import { clockTime } from '../transfer/copyTimes'
 import { useDayReport } from '../useDayReport'
@@ -107,6 +109,7 @@ const needsSomebody = new Set<CardStanding>(['one-copy', 'same-files', 'bad'])
 function CardRow({ entry, drives, onOpen }: CardRowProps) {
   const { t, locale } = useTranslation()
   const copies = useCopies()
+  const now = useNow()
   const { card, standing, offload, sameFilesAs, drives: states } = entry
   const progress = offload && copies.get(offload.id)
   return (
@@ -140,6 +143,8 @@ function CardRow({ entry, drives, onOpen }: CardRowProps) {
           </Button>
         ) : standing === 'busy' && progress?.readyAt ? (
           <b>{t('dataManagement.card.doneAt', 'Done at {time}', { time: clockTime(progress.readyAt) })}</b>
+        ) : standing === 'busy' && isSilentCopy(offload, progress, now) ? (
+          lastNews(t, offload)
         ) : standing === 'safe' && offload?.completedAt ? (
           clockTime(offload.completedAt)
         ) : (

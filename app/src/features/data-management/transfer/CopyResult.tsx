@@ -52,7 +52,7 @@ export function CopyResult({
   const { t, tPlural, locale } = words
   const titleOf = useVerdictTitle()
   const { id, files, bytes, drives, problems, stop } = progress
-  const { card, standing, drives: states } = current
+  const { card, standing, drives: states, copyCount } = current
   const isWhole = (verdictOf(progress) ?? 'unsafe') !== 'unsafe'
   const verdict = isWhole ? verdictOfStanding(standing) : 'unsafe'
   const isBad = verdict === 'unsafe'
@@ -74,7 +74,7 @@ export function CopyResult({
     }
     if (verdict === 'safe') {
       return t('dataManagement.result.safe', 'Every file is on {count} drives and reads back equal.', {
-        count: [...states.values()].filter((state) => state === 'whole').length,
+        count: copyCount,
       })
     }
     if (isOther) {

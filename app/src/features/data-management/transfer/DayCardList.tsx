@@ -1,10 +1,12 @@
 import type { CopyProgress } from '@/data/offloads'
 import type { ShootingDay } from '@/data/records/shootingDays'
 import { useTranslation } from '@/i18n'
+import { useNow } from '@/shared/hooks/ui/useNow'
 import { CardMark } from '../cards/CardMark'
 import { isCopied } from '../cards/cardState'
 import { copiedShare } from '../cards/copiedShare'
 import { StandingMark, standingWord } from '../cards/StandingMark'
+import { isSilentCopy, lastNews } from '../cards/silentCopy'
 import type { CardWithState } from '../cards/useDayCards'
 import { clockTime } from './copyTimes'
 import './DayCardList.css'
@@ -20,6 +22,7 @@ interface DayCardListProps {
 /** The day's cards beside the one in hand. */
 export function DayCardList({ day, cards, currentId, copies, onOpen }: DayCardListProps) {
   const { t } = useTranslation()
+  const now = useNow()
   const title = t('dataManagement.dayNumber', 'Day {number}', { number: day.shootDayNumber })
   return (
     <aside className="ui-card day-card-list" aria-label={title}>
@@ -43,7 +46,9 @@ export function DayCardList({ day, cards, currentId, copies, onOpen }: DayCardLi
                       ? t('dataManagement.card.doneAt', 'Done at {time}', {
                           time: clockTime(progress.readyAt),
                         })
-                      : standingWord(t, standing, sameFilesAs)}
+                      : standing === 'busy' && isSilentCopy(offload, progress, now)
+                        ? lastNews(t, offload)
+                        : standingWord(t, standing, sameFilesAs)}
                 </span>
                 <StandingMark
                   state={standing}

@@ -4,10 +4,10 @@ import { otherIssues } from '@/core/data-management'
 import type { Offload } from '@/data/records/offloads'
 import { useTranslation } from '@/i18n'
 import { ProgressBar } from '@/shared/components'
-import { formatDateTime } from '@/shared/utils/dates'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { CardMark } from '../cards/CardMark'
 import { standingWord } from '../cards/StandingMark'
+import { lastNews } from '../cards/silentCopy'
 import type { CardWithState } from '../cards/useDayCards'
 import { VerdictMark } from './CopyResult'
 import { DriveStanding } from './DriveStanding'
@@ -29,11 +29,10 @@ interface RecordedCopyProps {
 export function RecordedCopy({ current, offload, drives, isSilent, children }: RecordedCopyProps) {
   const { t, locale } = useTranslation()
   const titleOf = useVerdictTitle()
-  const { card, standing } = current
+  const { card, standing, copyCount } = current
   const { bytesCopied, totalBytes } = offload
   const isBusy = standing === 'busy'
   const isReported = isReportedCopy(offload.id)
-  const copies = [...current.drives.values()].filter((state) => state === 'whole').length
   const verdict = verdictOfStanding(standing)
   const sentence = () => {
     if (isBusy && totalBytes > 0) {
@@ -57,7 +56,7 @@ export function RecordedCopy({ current, offload, drives, isSilent, children }: R
     }
     return standing === 'safe'
       ? t('dataManagement.result.safe', 'Every file is on {count} drives and reads back equal.', {
-          count: Math.max(copies, offload.destinationPaths.length),
+          count: copyCount,
         })
       : standingWord(t, standing)
   }
@@ -68,13 +67,7 @@ export function RecordedCopy({ current, offload, drives, isSilent, children }: R
         <h2>{isBusy ? card.cardLabel : titleOf(verdict, current)}</h2>
         <p>{sentence()}</p>
       </div>
-      {isBusy && isSilent && (
-        <p className="secondary">
-          {t('dataManagement.copy.silent', 'Last news: {time}', {
-            time: formatDateTime(offload.updatedAt),
-          })}
-        </p>
-      )}
+      {isBusy && isSilent && <p className="secondary">{lastNews(t, offload)}</p>}
       {isBusy && totalBytes > 0 && (
         <ProgressBar value={bytesCopied / totalBytes} label={t('dataManagement.card.busy', 'Copying')} />
       )}

@@ -4,6 +4,7 @@ import { verdictOf } from '@/data/offloads'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, Notice } from '@/shared/components'
 import { useNow } from '@/shared/hooks/ui/useNow'
+import { isSilentCopy } from '../cards/silentCopy'
 import { useDayCards } from '../cards/useDayCards'
 import { OnlyOnComputers } from '../drives/OnlyOnComputers'
 import { OutsideApplication } from '../outside/OutsideApplication'
@@ -23,9 +24,6 @@ interface TransferStepProps extends StepProps {
   onCard: (id: string) => void
 }
 
-/** Who copies tells of it every few seconds; only while a card is read back it takes longer. */
-const silentMs = 120_000
-
 /** The step in which one card after the other is chosen, copied and read back. */
 export function TransferStep({ offload, goTo, cardId, onCard }: TransferStepProps) {
   const { t } = useTranslation()
@@ -39,10 +37,8 @@ export function TransferStep({ offload, goTo, cardId, onCard }: TransferStepProp
   const [failure, setFailure] = useState<string | null>(null)
   const current = useCardInHand(cards, copies, cardId)
   const progress = current?.offload && copies.get(current.offload.id)
-  const now = useNow()
-  const heardAt = Date.parse(current?.offload?.updatedAt ?? '')
   /** The device that copies may be broken, and the card in this one's reader. */
-  const isSilent = progress?.stop !== 'elsewhere' && now - heardAt > silentMs
+  const isSilent = isSilentCopy(current?.offload, progress, useNow())
   const next = cards.find(({ card, standing }) => standing === 'open' && card.id !== current?.card.id)
   const open = (id: string) => {
     setChosenId(null)
