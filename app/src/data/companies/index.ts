@@ -24,6 +24,7 @@ export {
 } from './elsterIdentity'
 export { type EmailDefaultsFault, standardEmailTexts, validateEmailDefaults } from './emailDefaults'
 export { normalizeProfileFinancials, type ProfileFinancials, resolveGewinnermittlungsart } from './financials'
+export { isHomeCurrency } from './homeCurrency'
 export {
   type Impressum,
   type Issuer,

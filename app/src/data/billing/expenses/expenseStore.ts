@@ -1,4 +1,4 @@
-import { usualVatRateOf } from '@/data/companies'
+import { isHomeCurrency, usualVatRateOf } from '@/data/companies'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
 import { generateId } from '@/shared/utils/generateId'
@@ -29,11 +29,11 @@ const expect = (verdict: Verdict) => {
 
 /** The VAT with which an expense begins: a receipt in another currency has none that the tax office gives back. */
 export const usualTaxRate = (
-  { currencyOriginal = 'EUR' }: Pick<Expense, 'currencyOriginal'>,
+  { currencyOriginal }: Pick<Expense, 'currencyOriginal'>,
   category: Pick<ExpenseCategory, 'defaultTaxRate' | 'code'> | undefined,
   country?: string,
 ): number | undefined => {
-  if (currencyOriginal !== 'EUR') return 0
+  if (!isHomeCurrency(currencyOriginal, country)) return 0
   if (isForPurchases(category) || isForMeals(category)) return undefined
   const rate = category?.defaultTaxRate
   // Built-in categories have German rates. Which lower one holds elsewhere only the receipt says.

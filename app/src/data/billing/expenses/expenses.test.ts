@@ -6,6 +6,7 @@ import {
   buildExpense,
   computeStatusContext,
   inCategory,
+  inCurrency,
   onlyRateOf,
   setExpenseStatus,
   softDeleteExpense,
@@ -198,4 +199,19 @@ it.each([
   [13, 13],
 ])('begins a receipt in Austria, whose category says %s %, with %s', (defaultTaxRate, rate) => {
   expect(usualTaxRate({}, { code: '6805', defaultTaxRate }, 'AT')).toBe(rate)
+})
+
+it.each([
+  ['GBP', 'GB', 20],
+  ['EUR', 'GB', 0],
+  ['EUR', 'ES', 21],
+  ['GBP', 'DE', 0],
+])('begins a phone bill in %s of a business in %s with %s % VAT', (currencyOriginal, country, rate) => {
+  const category = { code: '6805', defaultTaxRate: 19 }
+  expect(usualTaxRate({ currencyOriginal }, category, country)).toBe(rate)
+  // The same where somebody chooses the currency, or the category, last.
+  const expense = { id: 'e', amountOriginal: 120, currencyOriginal }
+  expect(inCategory(expense, category, undefined, country).taxRate).toBe(rate)
+  const elsewhere = { ...expense, currencyOriginal: 'USD', taxRate: 0 }
+  expect(inCurrency(elsewhere, currencyOriginal, category, country).taxRate ?? 0).toBe(rate)
 })

@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
+import { isHomeCurrency } from '@/data/companies'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense, ExpenseTaxLine } from '@/data/records/expenses'
-import { isEuro } from './expenseAmounts'
 import { usualTaxRate } from './expenseStore'
 import { isTip, taxedBesideTip, taxFieldsOf } from './taxFields'
 import { roundingPerRate } from './taxLines'
@@ -20,8 +20,8 @@ export function inCurrency(
   category: Pick<ExpenseCategory, 'defaultTaxRate' | 'code'> | undefined,
   country?: string,
 ): Partial<Expense> {
-  const { currencyOriginal = 'EUR', amountOriginal } = expense
-  const isOtherTax = (code === 'EUR') !== (currencyOriginal === 'EUR')
+  const { currencyOriginal, amountOriginal } = expense
+  const isOtherTax = isHomeCurrency(code, country) !== isHomeCurrency(currencyOriginal, country)
   const rate = usualTaxRate({ currencyOriginal: code }, category, country)
   return {
     currencyOriginal: code,
@@ -44,11 +44,12 @@ export function inCategory(
   before: Pick<ExpenseCategory, 'defaultTaxRate' | 'code'> | undefined,
   country?: string,
 ): Partial<Expense> {
-  const { amountOriginal, taxLines, ocrExtractedFields = [] } = expense
+  const { amountOriginal, currencyOriginal, taxLines, ocrExtractedFields = [] } = expense
+  const isFromHere = isHomeCurrency(currencyOriginal, country)
   const known = onlyRateOf(expense)
   const hasSeveral = Boolean(taxLines?.length) && known === undefined
   // A category knows the VAT here; of a receipt from elsewhere it says nothing that somebody hasn't chosen.
-  if (!category || hasSeveral || (!isEuro(expense) && known !== undefined)) return {}
+  if (!category || hasSeveral || (!isFromHere && known !== undefined)) return {}
   const rate = usualTaxRate(expense, category, country)
   const read = ocrExtractedFields.find(({ field, value }) => field === 'taxRate' && value === known)
   const isAnswer = !!read || !before || known !== usualTaxRate(expense, before, country)

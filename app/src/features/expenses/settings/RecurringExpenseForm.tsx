@@ -62,7 +62,7 @@ export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseForm
       ...schedule.templateSeed,
       taxRate:
         schedule.templateSeed?.taxRate ??
-        usualTaxRate({ currencyOriginal }, undefined) ??
+        usualTaxRate({ currencyOriginal }, undefined, countryCode) ??
         usualVatRateOf(countryCode),
       ...(schedule.cadence && { cadence: schedule.cadence }),
       ...(schedule.startDate && { startDate: schedule.startDate }),
