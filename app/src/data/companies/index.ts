@@ -24,7 +24,6 @@ export {
 } from './elsterIdentity'
 export { type EmailDefaultsFault, standardEmailTexts, validateEmailDefaults } from './emailDefaults'
 export { normalizeProfileFinancials, type ProfileFinancials, resolveGewinnermittlungsart } from './financials'
-export { isHomeCurrency } from './homeCurrency'
 export {
   type Impressum,
   type Issuer,
@@ -37,6 +36,7 @@ export {
 } from './issuer'
 export { allMailFiles, mailFilesIn, type StandingMailFile } from './mailFiles'
 export { belongsToCompany, defaultCompanyIdOf, mergeScopedList, stampCompany } from './membership'
+export { mayHoldOwnVat } from './ownVat'
 export { taxpayerOf } from './taxpayer'
 export {
   createStandardTemplate,

@@ -1,4 +1,4 @@
-import { isHomeCurrency, usualVatRateOf } from '@/data/companies'
+import { mayHoldOwnVat, usualVatRateOf } from '@/data/companies'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
 import { generateId } from '@/shared/utils/generateId'
@@ -33,7 +33,7 @@ export const usualTaxRate = (
   category: Pick<ExpenseCategory, 'defaultTaxRate' | 'code'> | undefined,
   country?: string,
 ): number | undefined => {
-  if (!isHomeCurrency(currencyOriginal, country)) return 0
+  if (!mayHoldOwnVat(currencyOriginal, country)) return 0
   if (isForPurchases(category) || isForMeals(category)) return undefined
   const rate = category?.defaultTaxRate
   // Built-in categories have German rates. Which lower one holds elsewhere only the receipt says.

@@ -206,6 +206,7 @@ it.each([
   ['EUR', 'GB', 0],
   ['EUR', 'ES', 21],
   ['GBP', 'DE', 0],
+  ['USD', 'US', 0],
 ])('begins a phone bill in %s of a business in %s with %s % VAT', (currencyOriginal, country, rate) => {
   const category = { code: '6805', defaultTaxRate: 19 }
   expect(usualTaxRate({ currencyOriginal }, category, country)).toBe(rate)

@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { isHomeCurrency } from '@/data/companies'
+import { mayHoldOwnVat } from '@/data/companies'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense, ExpenseTaxLine } from '@/data/records/expenses'
 import { usualTaxRate } from './expenseStore'
@@ -21,7 +21,7 @@ export function inCurrency(
   country?: string,
 ): Partial<Expense> {
   const { currencyOriginal, amountOriginal } = expense
-  const isOtherTax = isHomeCurrency(code, country) !== isHomeCurrency(currencyOriginal, country)
+  const isOtherTax = mayHoldOwnVat(code, country) !== mayHoldOwnVat(currencyOriginal, country)
   const rate = usualTaxRate({ currencyOriginal: code }, category, country)
   return {
     currencyOriginal: code,
@@ -45,11 +45,11 @@ export function inCategory(
   country?: string,
 ): Partial<Expense> {
   const { amountOriginal, currencyOriginal, taxLines, ocrExtractedFields = [] } = expense
-  const isFromHere = isHomeCurrency(currencyOriginal, country)
+  const isTaxedHere = mayHoldOwnVat(currencyOriginal, country)
   const known = onlyRateOf(expense)
   const hasSeveral = Boolean(taxLines?.length) && known === undefined
   // A category knows the VAT here; of a receipt from elsewhere it says nothing that somebody hasn't chosen.
-  if (!category || hasSeveral || (!isFromHere && known !== undefined)) return {}
+  if (!category || hasSeveral || (!isTaxedHere && known !== undefined)) return {}
   const rate = usualTaxRate(expense, category, country)
   const read = ocrExtractedFields.find(({ field, value }) => field === 'taxRate' && value === known)
   const isAnswer = !!read || !before || known !== usualTaxRate(expense, before, country)

@@ -66,10 +66,17 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
     const category = categories.find(({ id }) => id === categoryId)
     set(inCurrency(expense, code, category, countryCode))
   }
-  const read = expense.ocrExtractedFields?.find(({ field }) => field === 'currency')?.value
+  const readAs = (name: string) => expense.ocrExtractedFields?.find(({ field }) => field === name)?.value
+  const read = readAs('currency')
   // What an expense begins with is nobody's choice; any other currency is.
   const isOpen = !disabled && ['EUR', usual].includes(currencyOriginal)
   const isOtherRead = isOpen && typeof read === 'string' && read !== currencyOriginal
+  const typeTotal = (amount: number | null) => {
+    // The receipt was read while somebody was still typing its total: the currency comes with the last digit.
+    if (!isOtherRead || amount === null || amount !== readAs('amount')) return setTotal(amount ?? undefined)
+    const typed = { ...expense, amountOriginal: amount }
+    set({ amountOriginal: amount, ...inCurrency(typed, read, undefined, countryCode) })
+  }
   const known = !disabled && needsRate(expense) ? nearestRate(all, expense) : undefined
   const nameVendor = (vendor: string) => {
     set({ vendor })
@@ -94,7 +101,7 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
         format={formatSum}
         suffix={currencyUnit(currencyOriginal)}
         disabled={disabled || hasLines}
-        onChange={(amount) => setTotal(amount ?? undefined)}
+        onChange={typeTotal}
       />
       <DayField
         label={t('expenses.field.date', 'Date')}

@@ -1,3 +1,5 @@
+import { usualVatRateOf } from './vatRates'
+
 /** The countries with known VAT rates that have money of their own. */
 const currencies: Readonly<Record<string, string>> = {
   AU: 'AUD',
@@ -13,9 +15,9 @@ const currencies: Readonly<Record<string, string>> = {
   PL: 'PLN',
   RO: 'RON',
   SE: 'SEK',
-  US: 'USD',
 }
 
-/** Whether a receipt in this money may come from the country of the business: only the VAT of that one comes back. */
-export const isHomeCurrency = (currency = 'EUR', country = 'DE'): boolean =>
+/** Whether a receipt in this money may hold VAT that a business gets back: only that of its own country is. */
+export const mayHoldOwnVat = (currency = 'EUR', country = 'DE'): boolean =>
+  usualVatRateOf(country) > 0 &&
   currency === (Object.hasOwn(currencies, country) ? currencies[country] : 'EUR')
