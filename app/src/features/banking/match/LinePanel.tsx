@@ -244,14 +244,18 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
                   {money(fees)}
                 </p>
               )}
-              <p className="line">
-                <span>
-                  {left
-                    ? t('banking.staysOpen', 'Stays open')
-                    : t('banking.isPaid', '{name} is paid', { name: documentOf(match.kind, match.id).name })}
-                </span>
-                {money(left || Math.abs(openAmount(match)))}
-              </p>
+              {!match.isRefund && (
+                <p className="line">
+                  <span>
+                    {left
+                      ? t('banking.staysOpen', 'Stays open')
+                      : t('banking.isPaid', '{name} is paid', {
+                          name: documentOf(match.kind, match.id).name,
+                        })}
+                  </span>
+                  {money(left || Math.abs(openAmount(match)))}
+                </p>
+              )}
             </div>
           )}
           {match && <WhyThisMatch line={open} match={match} />}

@@ -159,7 +159,11 @@ export function SubrentalDetail({
             </p>
           )}
         </section>
-        {onQuotes?.sold ? <SoldPrice sold={onQuotes.sold} /> : <Price rental={rental} />}
+        {onQuotes?.sold ? (
+          <SoldPrice sold={onQuotes.sold} deposit={rental.deposit_amount} />
+        ) : (
+          <Price rental={rental} />
+        )}
         <section>
           <h3>{t('subrentals.list.documents', 'Documents')}</h3>
           <DocumentSlots rental={rental} busy={documents.busy} onMake={onMake} />
@@ -214,7 +218,7 @@ export function SubrentalDetail({
   )
 }
 
-function SoldPrice({ sold }: { sold: SoldRental }) {
+function SoldPrice({ sold, deposit }: { sold: SoldRental; deposit: number | undefined }) {
   const { t, locale } = useTranslation()
   const { subtotal, tax, total, currency, number } = sold
   return (
@@ -229,20 +233,36 @@ function SoldPrice({ sold }: { sold: SoldRental }) {
           <dd>{formatSum(tax, locale)}</dd>
         </div>
       )}
-      <PriceSum total={total} hasTax={subtotal !== total} currency={currency} />
+      <PriceSum total={total} hasTax={subtotal !== total} currency={currency} deposit={deposit} />
     </dl>
   )
 }
 
-function PriceSum({ total, hasTax, currency }: { total: number; hasTax: boolean; currency: string }) {
+interface PriceSumProps {
+  total: number
+  hasTax: boolean
+  currency: string
+  /** Whoever hands the gear over asks for it, and whoever takes it back gives it back. */
+  deposit: number | undefined
+}
+
+function PriceSum({ total, hasTax, currency, deposit }: PriceSumProps) {
   const { t, locale } = useTranslation()
   return (
-    <div className="sum">
-      <dt>{hasTax ? t('subrentals.price.total', 'Total with VAT') : t('subrentals.price.net', 'Total')}</dt>
-      <dd>
-        {formatSum(total, locale)} <small>{currencyUnit(currency)}</small>
-      </dd>
-    </div>
+    <>
+      <div className="sum">
+        <dt>{hasTax ? t('subrentals.price.total', 'Total with VAT') : t('subrentals.price.net', 'Total')}</dt>
+        <dd>
+          {formatSum(total, locale)} <small>{currencyUnit(currency)}</small>
+        </dd>
+      </div>
+      {!!deposit && (
+        <div>
+          <dt>{t('subrentals.form.deposit', 'Deposit')}</dt>
+          <dd>{formatSum(deposit, locale)}</dd>
+        </div>
+      )}
+    </>
   )
 }
 
@@ -278,7 +298,12 @@ function Price({ rental }: { rental: RentalTransaction }) {
           <dd>{money(tax)}</dd>
         </div>
       )}
-      <PriceSum total={total} hasTax={subtotal !== total} currency={rental.currency ?? 'EUR'} />
+      <PriceSum
+        total={total}
+        hasTax={subtotal !== total}
+        currency={rental.currency ?? 'EUR'}
+        deposit={rental.deposit_amount}
+      />
     </dl>
   )
 }
