@@ -156,6 +156,36 @@ it('plans the premium of a set that is insured as a whole and comes along, and n
   expect(plan?.total).toBe(10)
 })
 
+it('pays the crew for the days on which they work, as their contracts do', () => {
+  const away = (day: string) => ({ unavailablePeriods: [{ id: day, start: day, end: day }] })
+  const suggestions = suggestionsOf(
+    {
+      shootSchedule: {
+        prepPeriods: [{ id: 'p', start: '2027-01-11', end: '2027-01-12' }],
+        shootingPeriods: [{ id: 's', start: '2027-01-13', end: '2027-01-15' }],
+        returnDays: [],
+      },
+      crew: [
+        { id: 'mia', name: 'Mia', dayRate: 480, ...away('2027-01-14') },
+        { id: 'jon', name: 'Jon', dayRate: 100 },
+      ],
+      temporaryCrew: [
+        {
+          id: 'ida',
+          name: 'Ida',
+          dayRate: 500,
+          dateMode: 'specific',
+          specificDates: ['2027-01-13', '2027-01-15', '2027-01-18'],
+          ...away('2027-01-15'),
+        },
+      ],
+    },
+    {},
+  )
+  expect(suggestions.get('crew')?.plan?.items.map(({ value }) => value)).toEqual([960, 300, 1000])
+  expect(suggestions.get('prep')?.plan?.total).toBe(1160)
+})
+
 it('plans sub-rentals in the currency of the budget alone', () => {
   const rental = { id: 'a', linked_project_id: 'p', renter_name: 'Nordufer', subtotal: 100 }
   const rentalTransactions = [rental, { ...rental, id: 'b', currency: 'CHF' }]

@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
-import { dayNumber } from '@common/wallTime'
+import { dayNumber, toDay } from '@common/wallTime'
 import { chargeByTerms, chargeOfRow, costByTerms, isInOwnCurrency } from '@/data/analytics'
 import { costIn, isSameVendor } from '@/data/billing'
 import {
@@ -29,7 +29,7 @@ import {
 } from '@/data/budget'
 import { periodsOf } from '@/data/calendar'
 import { withPoliciesOfSets } from '@/data/insurance'
-import { comingItems, listShootingDays, projectVehicles } from '@/data/projects'
+import { bookedDays, comingItems, listShootingDays, projectVehicles, workDaysOf } from '@/data/projects'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { Expense } from '@/data/records/expenses'
 import type { GearSet } from '@/data/records/gearSets'
@@ -42,7 +42,7 @@ import type { DayFigures } from '@/data/time-tracking'
 import type { Translate, TranslatePlural } from '@/i18n'
 import { formatCurrency, getUserCurrency } from '@/shared/utils/currency'
 import { formatQuantity } from '@/shared/utils/quantity'
-import type { Category, CrewMember, Project, ProviderAssignment } from '@/types'
+import type { Category, CrewMember, Project, ProviderAssignment, TemporaryCrewMember } from '@/types'
 
 /** An amount that follows from what the project holds already, and where it comes from. */
 export interface Suggestion {
@@ -182,13 +182,30 @@ export function boughtRowsOf({ categories, temporaryGear, billingSettings = {} }
   )
 }
 
-function countPrepDays(project: Project): number {
+function prepDaysOf(project: Project): number[] {
   const days = new Set<number>()
   for (const { start, end } of periodsOf(project, 'prep')) {
     const last = dayNumber(end || start)
     for (let day = dayNumber(start); day <= last && days.size < 366; day++) days.add(day)
   }
-  return days.size
+  return [...days]
+}
+
+/** What the crew costs on some days, without those on which somebody is away: contracts leave them out, too. */
+function crewCostOn(project: Project, days: readonly number[]) {
+  const sources = (project.crew ?? []).map((member) =>
+    computeCrewAutoSource({ crew: [member], rentalDays: workDaysOf(project, member, days).length }),
+  )
+  return {
+    items: sources.flatMap(({ items }) => items),
+    externalTotal: roundMoney(sumOf(sources.map(({ externalTotal }) => externalTotal))),
+  }
+}
+
+/** Somebody who comes for some days, with those on which they work. */
+function withWorkDays(project: Project, member: TemporaryCrewMember): TemporaryCrewMember {
+  if (!member.unavailablePeriods?.length || !bookedDays(member).length) return member
+  return { ...member, dateMode: 'specific', specificDates: workDaysOf(project, member, []).map(toDay) }
 }
 
 /** Suggested amounts by the key of their line; lines without a source have none. */
@@ -230,8 +247,11 @@ export function suggestAmounts(
     noteElsewhere(key, elsewhere)
   }
 
-  const own = computeCrewAutoSource({ crew, rentalDays })
-  const temporary = computeTempCrewAutoSource({ temporaryCrew, rentalDays })
+  const own = crewCostOn(project, listShootingDays(project).map(dayNumber))
+  const temporary = computeTempCrewAutoSource({
+    temporaryCrew: temporaryCrew.map((member) => withWorkDays(project, member)),
+    rentalDays,
+  })
   const paid = own.items.filter(({ isOwnLabour }) => !isOwnLabour)
   suggest('crew', 'plan', {
     total: roundMoney(own.externalTotal + temporary.total),
@@ -302,11 +322,11 @@ export function suggestAmounts(
     suggestions.set(key, { ...suggestions.get(key), crewWithout: crewWithout(line) })
   }
   suggestSpent('crew', fees, { total: payWithout(apart), from, items: [] }, approved.elsewhere)
-  const prepDays = countPrepDays(project)
-  const prep = computeCrewAutoSource({ crew, rentalDays: prepDays })
+  const prepDays = prepDaysOf(project)
+  const prep = crewCostOn(project, prepDays)
   suggest('prep', 'plan', {
     total: prep.externalTotal,
-    from: t('billing.from.prep', 'Day rates × {days}', { days: daysText(prepDays) }),
+    from: t('billing.from.prep', 'Day rates × {days}', { days: daysText(prepDays.length) }),
     items: prep.items.filter(({ isOwnLabour }) => !isOwnLabour),
   })
 
