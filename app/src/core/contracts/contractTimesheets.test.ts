@@ -132,6 +132,22 @@ it('asks before a contract that was signed late pays days for which a lower rate
   expect(pay).toEqual([480, 520, 520])
 })
 
+it('leaves a timesheet the public holidays of the place where the job is', () => {
+  const { projectId, sign, signAnew, sheets } = signContract('Berlin', { compensation: { dayRate: 520 } })
+  const own = addRecord(timesheetProjects, {
+    linkedProjectId: projectId,
+    country: 'DE',
+    conditions: { holidayState: 'DE-BE' },
+  })
+  const keepsBerlin = () =>
+    expect(sheets()).toMatchObject([{ id: own.id, conditions: { holidayState: 'DE-BE' } }])
+  sign()
+  keepsBerlin()
+  signAnew({ compensation: lumpSumOver(3000) })
+  renewedPayOf(sheets()[0] as TimesheetProject)?.take?.()
+  keepsBerlin()
+})
+
 it('asks about days that production has, too: they pay otherwise once their week is corrected', () => {
   const { projectId, sign, sheets } = signContract('Hafenlicht', { compensation: { dayRate: 300 } })
   const own = addRecord(timesheetProjects, {

@@ -11,6 +11,7 @@ import {
   computeProjectEntries,
   earlierRatesUntil,
   lumpSumOf,
+  regionOfSheet,
 } from '@/data/time-tracking'
 import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
@@ -39,7 +40,9 @@ function ownContracts(): Contract[] {
 /** Signed contracts of the person at this device that no timesheet pays yet. */
 export const unpaidContracts = (): Contract[] => ownContracts().filter((contract) => !findTimesheet(contract))
 
-const termsOf = (contract: Contract) => timesheetOfContract(contract, getOwnRegion())
+/** What a contract says, with the public holidays that its timesheet has already: it names no region itself. */
+const termsOf = (contract: Contract, own?: TimesheetProject) =>
+  timesheetOfContract(contract, (own && regionOfSheet(own)) || getOwnRegion())
 
 /** Rates of before hold until the first day of a contract, which names one for all of its days. */
 function earlierRatesOf(own: TimesheetProject, { lumpSum, startDate }: TimesheetProject) {
@@ -52,7 +55,7 @@ function earlierRatesOf(own: TimesheetProject, { lumpSum, startDate }: Timesheet
 
 /** A timesheet with the terms of a contract. What its person calls it, and rules that no contract names, stay. */
 function withTerms(own: TimesheetProject, contract: Contract): TimesheetProject {
-  const terms = termsOf(contract)
+  const terms = termsOf(contract, own)
   const { id: _, name, conditions, ...agreed } = terms
   return {
     ...own,
@@ -97,8 +100,9 @@ function findOwnTimesheet(contract: Contract): TimesheetProject | undefined {
 const joinTimesheet = (own: TimesheetProject, contract: Contract) =>
   updateRecord(timesheetProjects, own.id, (sheet) => withTerms(sheet, contract), apart)
 
-const addTimesheet = (contract: Contract) =>
-  addRecord(timesheetProjects, { ...termsOf(contract), created_at: nowIso() }, apart)
+/** `other` is a timesheet that somebody has for the same job already. */
+const addTimesheet = (contract: Contract, other?: TimesheetProject) =>
+  addRecord(timesheetProjects, { ...termsOf(contract, other), created_at: nowIso() }, apart)
 
 /** What days are paid: so much each, or one sum for all of them. */
 export interface AgreedPay {
@@ -161,7 +165,7 @@ export interface RenewedPay {
 export function renewedPayOf(sheet: TimesheetProject): RenewedPay | null {
   const contract = ownContracts().find((one) => findTimesheet(one)?.id === sheet.id)
   if (!contract?.signedVersions?.length) return null
-  const terms = termsOf(contract)
+  const terms = termsOf(contract, sheet)
   const earlier = contract.signedVersions.map(({ formData, tariffId }) =>
     termsOf({ ...contract, formData, tariffId }),
   )
@@ -218,7 +222,7 @@ export function contractQuestionOf(sheet: TimesheetProject): ContractQuestion | 
   return {
     position: contract.formData.subject.position,
     days: daysOfSheet(sheet.id).length,
-    answer: (paysThem) => void (paysThem ? joinTimesheet(sheet, contract) : addTimesheet(contract)),
+    answer: (paysThem) => void (paysThem ? joinTimesheet(sheet, contract) : addTimesheet(contract, sheet)),
   }
 }
 

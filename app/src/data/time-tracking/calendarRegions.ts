@@ -1,4 +1,5 @@
 import { defaultRegion } from '@common/holidays'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { Locale, Translate } from '@/i18n'
 
 const germanStates: Readonly<Record<string, string>> = {
@@ -34,6 +35,13 @@ export function placeOfRegion(
   if (ruledBy && ruledBy !== country) return { country: ruledBy, holidayState: null }
   return { country, holidayState: region.includes('-') ? region.toUpperCase() : null }
 }
+
+/** The region whose public holidays a timesheet has, as "de-by"; "" where it names none. */
+export const regionOfSheet = ({
+  country = '',
+  conditions,
+}: Pick<TimesheetProject, 'country' | 'conditions'>): string =>
+  (conditions?.holidayState || (country === 'GB' ? 'uk' : country)).toLowerCase()
 
 /** The region of a country in two letters. Of Germany, and of those without known holidays, it is the usual one. */
 export function regionOfCountry(country: string): string {

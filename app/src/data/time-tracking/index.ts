@@ -57,7 +57,7 @@ export {
   type WeekDay,
 } from './calculator/types'
 export { minutesOf } from './calculator/wholeMinutes'
-export { calendarRegions, placeOfRegion, regionOfCountry } from './calendarRegions'
+export { calendarRegions, placeOfRegion, regionOfCountry, regionOfSheet } from './calendarRegions'
 export { type DayHoursTier, hoursByDay, usualLongDay } from './dayHoursTier'
 export { dayTypeName, dayTypeNames } from './dayTypeNames'
 export {

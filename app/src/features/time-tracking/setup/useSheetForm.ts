@@ -32,9 +32,6 @@ import {
 import { useRateRulesForm } from '@/shared/components/rate-rules'
 import { differenceOf } from '@/shared/utils/difference'
 
-export const regionOf = ({ country = '', conditions }: SheetFields): string =>
-  (conditions?.holidayState || (country === 'GB' ? 'uk' : country)).toLowerCase()
-
 /** Older timesheets lack rules that a form shows as usual ones. What is changed of these needs the others beside it. */
 function withRulesOf(opened: SheetFields, sheet: TimesheetProject): TimesheetProject {
   const { conditions, customAgreementConfig: config } = opened
