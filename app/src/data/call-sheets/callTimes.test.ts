@@ -6,6 +6,7 @@ import { foldQuestions, toOpenQuestion } from '@/data/sync/conflicts/openQuestio
 import type { Project } from '@/types'
 import {
   callTimeOn,
+  collectCallSheetDay,
   departmentCallOn,
   describeCallSheetDrift,
   effectiveSchedule,
@@ -15,6 +16,7 @@ import {
   withDecidedCalls,
   withWeather,
 } from '.'
+import { emptyDayPlan } from './testing/emptyDayPlan'
 
 const monday = '2026-02-16'
 const tuesday = '2026-02-17'
@@ -75,6 +77,22 @@ it('lets a second sheet call its own people', () => {
     (one) => describeCallSheetDrift(followedOf(one, monday), snapshot('06:00')).callTime,
   )
   expect(told).toEqual([{ snapshotValue: '07:00', liveValue: '06:00' }, null])
+})
+
+it('gives a scene one time on all sheets of its day', () => {
+  const called = withCallOnSheet(project({}, taken, { ...taken, id: 'late' }), 'late', '11:00')
+  const both: Project = { ...called, temporaryGear: [] }
+  const group = { sceneNumber: '1', span: { from: 60, to: 120, worked: 60 } }
+  const dayPlan = { ...emptyDayPlan, getScenesForDate: () => [group] }
+  const printed = both.callSheets?.map((one) =>
+    collectCallSheetDay({ project: both, sheet: one, crew: [], dayPlan, equipment: null }, monday, {
+      ...snapshot('07:00'),
+      locations: [],
+      hotels: [],
+    }),
+  )
+  expect(printed?.map(({ schedule }) => schedule.crewCall)).toEqual(['07:00', '11:00'])
+  expect(printed?.map(({ scenes }) => scenes[0]?.estStart)).toEqual(['08:00', '08:00'])
 })
 
 it('takes a new call also on a sheet that called its own people until the first one was deleted', () => {

@@ -38,6 +38,15 @@ export function callTimeOn(project: Project, date: string, number = numberOf(pro
   return dayCallTimes?.[number] || crewCallTime || written.trim()
 }
 
+/**
+ * The call from which the schedule counts the scenes of a day, where that is not the sheet's own: whoever comes later by a
+ * further sheet finds each scene at the same time.
+ */
+export function callOfOtherSheet(project: Project, sheet: CallSheet, date: string): string {
+  const main = mainSheetOf(project, date)
+  return main && main.id !== sheet.id ? callTimeOn(project, date) : ''
+}
+
 /** The tab of the project with the call sheet of a day, or with all of them where the day has none. */
 export function callSheetTab(project: Project, date: string): string {
   const sheet = mainSheetOf(project, date)

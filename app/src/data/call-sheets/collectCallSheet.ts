@@ -7,6 +7,7 @@ import { aggregateDietaryProfiles } from '@/shared/utils/dietaryProfile'
 import { isSameName } from '@/shared/utils/shape'
 import type { CrewMember, Project } from '@/types'
 import type { CallSheetDay, PaperPlace } from './callSheetDay'
+import { callOfOtherSheet } from './callTimes'
 import { castOfSheet, withDayNotes } from './castOfSheet'
 import type { DayPlan, Episode, SceneGroup } from './dayPlan'
 import { peopleOfDay } from './peopleOfDay'
@@ -112,7 +113,15 @@ export function collectCallSheetDay(
     },
     keyContacts: shown('keyContacts', keyContactsOf(sheet, crewOfDay), []),
     isRedacted: Boolean(sheet.redactPersonalData),
-    scenes: shown('scenes', computeSceneTimes(paperScenes(groups, sheet.scenes), schedule.crewCall), []),
+    scenes: shown(
+      'scenes',
+      computeSceneTimes(
+        paperScenes(groups, sheet.scenes),
+        schedule.crewCall,
+        callOfOtherSheet(project, sheet, date) || undefined,
+      ),
+      [],
+    ),
     cast: shown('cast', castOfSheet(sheet, withDayNotes(snapshot.cast, required)), []).filter(
       ({ name, actor }) => name || actor,
     ),

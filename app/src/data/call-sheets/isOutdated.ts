@@ -2,6 +2,7 @@ import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sectio
 import { stableId } from '@/shared/utils/stableId'
 import { stableStringify } from '@/shared/utils/stableStringify'
 import type { Project } from '@/types'
+import { callOfOtherSheet } from './callTimes'
 import type { DayPlan } from './dayPlan'
 import { nextDaysOf } from './nextDays'
 import { datesOf, isSectionOn, namedDocuments, writtenCall } from './sheetValues'
@@ -42,11 +43,12 @@ const factsOfScenes = (project: Project, sheet: CallSheet, dayPlan: DayPlan): st
   isSectionOn(sheet, 'scenes')
     ? stableId(
         stableStringify(
-          datesOf(sheet).map((date) =>
-            dayPlan
+          datesOf(sheet).map((date) => [
+            callOfOtherSheet(project, sheet, date),
+            ...dayPlan
               .getScenesForDate(project, date)
               .map(({ heading, castNames, breakdown, span }) => [heading, castNames, breakdown, span?.to]),
-          ),
+          ]),
         ) ?? '',
       )
     : ''

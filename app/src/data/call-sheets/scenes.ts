@@ -33,17 +33,24 @@ export const paperScenes = (
   })),
 ]
 
+const readCall = (text: string) => readTime(text, { bareHour: true, nextDay: true })
+
 /**
  * When each scene begins and ends, counted from the crew call: where the schedule has planned it, else after the one
- * before. Past midnight the hours go on: "24:30".
+ * before. Past midnight the hours go on: "24:30". The schedule may count from another call than that of the sheet.
  */
-export function computeSceneTimes(scenes: readonly PaperScene[], crewCall: string): readonly PaperScene[] {
-  const call = readTime(crewCall, { bareHour: true, nextDay: true })
+export function computeSceneTimes(
+  scenes: readonly PaperScene[],
+  crewCall: string,
+  callOfSchedule = crewCall,
+): readonly PaperScene[] {
+  const call = readCall(crewCall)
   if (call === null) return scenes
+  const first = readCall(callOfSchedule) ?? call
   let time = call
   return scenes.map((scene) => {
-    const start = scene.span ? call + scene.span.from : time
-    const end = scene.span ? call + scene.span.to : start + scene.totalMins
+    const start = scene.span ? first + scene.span.from : time
+    const end = scene.span ? first + scene.span.to : start + scene.totalMins
     time = Math.max(time, end)
     return { ...scene, estStart: timeText(start), estEnd: timeText(end) }
   })
