@@ -132,6 +132,8 @@ export function powerFeeds(
     ? normalizeBatteryMount(deviceValue(batteryDevice, 'mount_type'))
     : resolvePlate(cameraDevice, batteryPlate)
   const outputs = powerOutputs(cameraDevice, mount)
+  // Small cameras have no socket of their own: without the D-Tap of a larger battery they feed no monitor.
+  const hasSocket = !camera || outputs.length > 0 || !powerOutputs(cameraDevice, '').length
   const feed = (field: 'monitor' | 'wirelessTransmitter', name: string): PowerFeed => {
     const found = feedOf(findPackageDevice(catalog, field, name), outputs, catalog)
     return camera ? found : { ...found, from: 'battery' }
@@ -143,8 +145,10 @@ export function powerFeeds(
     !needsPowerCable(first.name, catalog) &&
     feedsLensControl(cameraDevice, findLensControl(first.name, catalog))
   return {
-    ...(monitor && { monitor: feed('monitor', monitor) }),
-    ...(wirelessTransmitter && { wirelessTransmitter: feed('wirelessTransmitter', wirelessTransmitter) }),
-    ...(first && { lensControl: { from: isFedByCamera ? 'camera' : 'battery' } }),
+    ...(monitor && hasSocket && { monitor: feed('monitor', monitor) }),
+    ...(wirelessTransmitter &&
+      hasSocket && { wirelessTransmitter: feed('wirelessTransmitter', wirelessTransmitter) }),
+    ...(first &&
+      (isFedByCamera || hasSocket) && { lensControl: { from: isFedByCamera ? 'camera' : 'battery' } }),
   }
 }

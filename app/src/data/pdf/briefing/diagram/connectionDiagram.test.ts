@@ -68,6 +68,24 @@ it.each([
   expect(connectors).toMatchObject([{ from: 'battery', to: 'camera', label }])
 })
 
+it.each([
+  ['Brick', ['battery', 'battery']],
+  ['Small one', []],
+])('feeds the devices on a small camera from %s by its D-Tap, or not at all', (battery, feeds) => {
+  const plates = [{ type: 'Small', mount: 'native' }, { type: 'V-Mount' }]
+  const power = { batteryPlateSupport: plates, powerDistributionOutputs: [{ type: 'D-Tap' }] }
+  const catalog = {
+    cameras: { Cam: { power } },
+    batteries: { Brick: { mount_type: 'V-Mount' }, 'Small one': { mount_type: 'Small' } },
+    monitors: { Screen: { power: { input: { type: 'LEMO 2-pin' } } } },
+    fiz: { motors: { Motor: { fizConnectors: [{ type: 'LBUS' }] } } },
+  }
+  const cameraPackage = { camera: 'Cam', battery, monitor: 'Screen', fizMotors: ['Motor'] }
+  const { connectors } = buildPackageDiagram(cameraPackage, catalog)
+  const cables = connectors.filter(({ kind, to }) => kind === 'power' && to !== 'camera')
+  expect(cables.map(({ from }) => from)).toEqual(feeds)
+})
+
 it('names both ends of a cable where the ports differ, and joins lens control as it is plugged', () => {
   const plug = (powerSource: string) => ({ powerSource })
   const catalog = {
