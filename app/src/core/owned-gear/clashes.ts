@@ -1,7 +1,7 @@
 import { dayNumber } from '@common/wallTime'
 import { findGearBookedTwice, takenGear } from '@/data/calendar'
-import { countUnits, isOutOfService, isOwnedGearDeleted } from '@/data/owned-gear'
-import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
+import { type GearShortage, shortageOf } from '@/data/owned-gear'
+import { ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { rentalsAhead } from '@/data/rental'
@@ -46,13 +46,6 @@ export function readGearClashes(projectId: string): GearClashes {
   return clashes
 }
 
-/** Own gear that a project goes on planning with, though some or all of it was lost or broken since. */
-interface GearShortage extends Pick<OwnedGearItem, 'status' | 'condition'> {
-  planned: number
-  /** Units that can still go out. */
-  left: number
-}
-
 export type GearShortages = ReadonlyMap<string, GearShortage>
 
 export const noShortages: GearShortages = new Map()
@@ -68,19 +61,11 @@ export function readGearShortages(projectId: string): GearShortages {
     for (const day of days) if (day >= today) byDay.set(day, (byDay.get(day) ?? 0) + units)
     planned.set(id, byDay)
   }
-  const usable = (id: string) => {
-    const item = getRecord(ownedGear, id)
-    return item && !isOwnedGearDeleted(item) && !isOutOfService(item) ? countUnits(item) : 0
-  }
+  const itemOf = (id: string) => getRecord(ownedGear, id)
   const shortages = new Map<string, GearShortage>()
   for (const [id, byDay] of planned) {
-    const item = getRecord(ownedGear, id)
-    const most = Math.max(0, ...byDay.values())
-    // A list may ask for more than there ever was: the rest comes from others.
-    if (!item || !most || !(isOutOfService(item) || item.units_apart?.length)) continue
-    const { status, condition, units_apart = [] } = item
-    const left = [id, ...units_apart.map((part) => part.id)].reduce((sum, unit) => sum + usable(unit), 0)
-    if (left < most) shortages.set(id, { planned: most, left, status, condition })
+    const shortage = shortageOf(itemOf(id), Math.max(0, ...byDay.values()), itemOf)
+    if (shortage) shortages.set(id, shortage)
   }
   return shortages
 }

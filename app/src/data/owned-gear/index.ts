@@ -52,6 +52,7 @@ export { type GearSetDraft, normalizeSetDraft } from './setDraft'
 export type { SharedGear, SharedGearSet } from './sharedGear'
 export { areaAt, type PlanShape, type SheetDiagram, sheetPlan, sheetSizes } from './sheetPlan'
 export { areaLabel, purposeLabel, sheetStatusLabel } from './sheetWords'
+export { type GearShortage, shortageOf } from './shortages'
 export {
   bearsNumber,
   mostUnits,

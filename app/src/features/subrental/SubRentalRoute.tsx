@@ -42,6 +42,7 @@ import { SubrentalFilterTabs } from './list/SubrentalFilterTabs'
 import { SubrentalStatsCards } from './list/SubrentalStatsCards'
 import { subrentalColumns } from './list/subrentalColumns'
 import { useBookedTwice } from './list/useBookedTwice'
+import { useShortGear } from './list/useShortGear'
 import { isMyTurn, WaitingRequests } from './requests/WaitingRequests'
 import { useSubrentalDocuments } from './useSubrentalDocuments'
 import { useSubrentalRemoval } from './useSubrentalRemoval'
@@ -86,6 +87,7 @@ export default function SubRentalRoute() {
   const remove = useSubrentalRemoval()
   const stats = useSubrentalStats(all)
   const twice = useBookedTwice()
+  const short = useShortGear()
   const { uid, requests } = useGearRequests()
   const waiting = useMemo(() => requests.filter((request) => isMyTurn(request, uid)), [requests, uid])
   /** "all" shows the list without an open request. */
@@ -155,9 +157,10 @@ export default function SubRentalRoute() {
     () =>
       subrentalColumns(t, readOnQuotes, {
         isTwice: ({ id }) => twice.isTwice(id),
+        isShort: ({ id }) => short.has(id),
         onOpenReturn: ({ id }, noteId) => setNote({ id, kind: 'return', noteId }),
       }),
-    [t, readOnQuotes, twice],
+    [t, readOnQuotes, twice, short],
   )
 
   const create = (name = '') => setEdited(beginSubrental(name))
@@ -283,6 +286,7 @@ export default function SubRentalRoute() {
             rental={rental}
             onQuotes={readOnQuotes(rental)}
             twice={twice.clashesOf(rental.id)}
+            short={short.get(rental.id)}
             documents={documents}
             onEdit={() => setEdited(rental)}
             onMake={(key) => void make(rental, key)}

@@ -1,4 +1,4 @@
-import { conditionOf, type GearStatus, statusOf } from '@/data/owned-gear'
+import { conditionOf, type GearShortage, type GearStatus, statusOf } from '@/data/owned-gear'
 import type { GearCondition, OwnedGearItem } from '@/data/records/ownedGear'
 import type { Translate } from '@/i18n'
 
@@ -31,3 +31,12 @@ export function statusLabel(t: Translate, status: GearStatus): string {
 /** In which condition an item is, or why nobody can have it: in the workshop or lost. */
 export const stateLabel = (t: Translate, item: Pick<OwnedGearItem, 'status' | 'condition'>): string =>
   statusOf(item) === 'available' ? conditionLabel(t, conditionOf(item)) : statusLabel(t, statusOf(item))
+
+/** Why gear can't come along with which somebody has planned. */
+export const shortageLabel = (t: Translate, shortage: GearShortage): string =>
+  shortage.left
+    ? t('provider.fewerLeft', 'Only {left} of {planned} in service', {
+        left: shortage.left,
+        planned: shortage.planned,
+      })
+    : stateLabel(t, shortage)

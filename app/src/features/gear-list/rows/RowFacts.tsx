@@ -6,7 +6,7 @@ import { useAppState } from '@/core/state'
 import { countOpenComments } from '@/data/collab/comments/threads'
 import { projectProviderColors, resolveProviderDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { stateLabel } from '@/shared/components/gearStateWords'
+import { shortageLabel } from '@/shared/components/gearStateWords'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useDiffMarks } from '@/shared/hooks/projects/useDiffFilter'
 import { formatDateSpan } from '@/shared/utils/dates'
@@ -50,12 +50,7 @@ export function RowFacts({ children }: { children: ReactNode }) {
       clashes.size || shortages.size
         ? ({ ownedGearItemId = '' }: ProviderAssignment) => {
             const short = shortages.get(ownedGearItemId)
-            if (short) {
-              const { left, planned } = short
-              return left
-                ? t('provider.fewerLeft', 'Only {left} of {planned} in service', { left, planned })
-                : stateLabel(t, short)
-            }
+            if (short) return shortageLabel(t, short)
             const clash = clashes.get(ownedGearItemId)
             return (
               clash &&

@@ -21,13 +21,15 @@ const periodOf = ({ start_date, end_date }: Rental) => formatDateSpan(start_date
 interface SubrentalMarks {
   /** Whether others have some of its gear on the same days. */
   isTwice: (rental: Rental) => boolean
+  /** Whether some of its gear was lost or broken since. */
+  isShort: (rental: Rental) => boolean
   onOpenReturn: (rental: Rental, noteId: string | undefined) => void
 }
 
 export const subrentalColumns = (
   t: Translate,
   readOnQuotes: ReadRentalOnQuotes,
-  { isTwice, onOpenReturn }: SubrentalMarks,
+  { isTwice, isShort, onOpenReturn }: SubrentalMarks,
 ): readonly ListColumn<Rental>[] => [
   {
     id: 'status',
@@ -44,6 +46,7 @@ export const subrentalColumns = (
       <RenterCell
         rental={rental}
         isTwice={isTwice(rental)}
+        isShort={isShort(rental)}
         onOpenReturn={(noteId) => onOpenReturn(rental, noteId)}
       />
     ),
@@ -89,14 +92,16 @@ function StateCell({ rental }: { rental: Rental }) {
 function RenterCell({
   rental,
   isTwice,
+  isShort,
   onOpenReturn,
-}: ComponentProps<typeof ReturnMarks> & { isTwice: boolean }) {
+}: ComponentProps<typeof ReturnMarks> & { isTwice: boolean; isShort: boolean }) {
   const { t } = useTranslation()
   return (
     <span className="subrental-renter">
       <b className="clip">{nameOfSubrental(t, rental)}</b>
       {rental.renter_name && rental.name && <small className="clip desk">{rental.name}</small>}
       {isTwice && <Badge tone="warning">{t('calendar.twice.title', 'Booked twice')}</Badge>}
+      {isShort && <Badge tone="warning">{t('subrentals.short', 'Not in service')}</Badge>}
       <ReturnMarks rental={rental} onOpenReturn={onOpenReturn} />
       {rental.linked_project_id && <Link2 aria-label={t('subrentals.list.linked', 'For an own project')} />}
     </span>

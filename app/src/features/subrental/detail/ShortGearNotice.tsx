@@ -1,0 +1,21 @@
+import type { ShortGear } from '@/data/rental'
+import { useTranslation } from '@/i18n'
+import { Notice } from '@/shared/components'
+import { shortageLabel } from '@/shared/components/gearStateWords'
+
+/** Says which gear of a rental can't go out any more: whoever waits for it has to hear of that before the day. */
+export function ShortGearNotice({ gear }: { gear: readonly ShortGear[] }) {
+  const { t } = useTranslation()
+  if (!gear.length) return null
+  return (
+    <Notice tone="warning" title={t('subrentals.short', 'Not in service')}>
+      <ul>
+        {gear.map((item) => (
+          <li key={item.name}>
+            {item.name}: {shortageLabel(t, item)}
+          </li>
+        ))}
+      </ul>
+    </Notice>
+  )
+}
