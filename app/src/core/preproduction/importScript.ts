@@ -189,10 +189,11 @@ export function importScript(projectId: string, script: ImportedScript, step?: S
   const scenesBefore = getScenes(projectId)
   inOneStep(() => {
     for (const scene of removed) {
-      if (!isWorkedOn(scene)) {
-        deleteScene(scene.id)
-        removed.delete(scene)
-      } else if (!scene.is_omitted) updateRecord(scenes, scene.id, { is_omitted: true })
+      // A deleted one is marked, too: it comes back where others, without a network, go on working in it.
+      if (!scene.is_omitted) updateRecord(scenes, scene.id, { is_omitted: true })
+      if (isWorkedOn(scene)) continue
+      deleteScene(scene.id)
+      removed.delete(scene)
     }
     const episode = episodeId ? getRecord(episodes, episodeId) : undefined
     const order: { id: string; sort_index?: string }[] = []

@@ -135,6 +135,20 @@ it('brings back a scene that others have deleted only where somebody has gone on
   expect(plan.getFloorPlans(project_id).map(({ id }) => id)).toEqual([shed.id])
 })
 
+it('brings a scene that a new script has dropped back as omitted, where somebody went on working in it', async () => {
+  const take = (...names: string[]) => {
+    const text = names.map((name, index) => `${index + 1} INT. ${name} - DAY\n\nRain on the ${name}.`)
+    plan.importScript(project_id, { episodeId: null, name: '', scenes: scenesIn(text.join('\n\n')) })
+  }
+  take('KITCHEN', 'SHED')
+  const shed = plan.getScenes(project_id)[1]?.id ?? ''
+  take('KITCHEN')
+  expect(plan.getScenes(project_id)).toHaveLength(1)
+  addRecord(shots, { project_id, scene_id: shed, scene_number: '2', shot_number: '1', sort_index: 'a' })
+  await keepWorkedOn([shed])
+  expect(plan.getScenes(project_id)[1]).toMatchObject({ id: shed, is_omitted: true })
+})
+
 it('lets go of what lamps have ordered with the scene that they light', async () => {
   await loadRecords(floorPlanNodes)
   const one = scene('1')
