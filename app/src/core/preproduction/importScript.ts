@@ -118,9 +118,10 @@ const isMentioned = (id: string, scene: Scene): boolean => {
 
 /**
  * Call sheets ask for the cast of each scene: once scenes have one, those whom a new version writes into a scene join it,
- * and those whom it writes out leave it. Whom people have taken out of a scene, or added to it, stays so.
+ * and those whom it writes out leave it. Whom people have taken out of a scene, or added to it, stays so. So does whoever
+ * is in no scene any more: mostly the role has another name now, and its actor still has to come.
  */
-function followCast(projectId: string, before: readonly Scene[]): void {
+function followCast(projectId: string, episodeId: string | null, before: readonly Scene[]): void {
   if (!before.some(({ cast_ids }) => cast_ids?.length)) return
   const old = new Map(before.map((scene) => [scene.id, scene]))
   const changed = getScenes(projectId).filter(({ id, body_text }) => old.get(id)?.body_text !== body_text)
@@ -129,13 +130,16 @@ function followCast(projectId: string, before: readonly Scene[]): void {
     changed.flatMap(({ id }) => old.get(id) ?? []),
   )
   const areThere = castInText(projectId, changed)
+  const script = scenesOfEpisode(projectId, episodeId).filter(({ is_omitted }) => !is_omitted)
+  const isInScript = (id: string) => script.some((scene) => isMentioned(id, scene))
   const patches = changed.flatMap((scene): [string, Partial<Scene>][] => {
     const { id, cast_ids: cast = [] } = scene
     const namedBefore = wereThere.get(id) ?? []
     const named = areThere.get(id) ?? []
     const added = named.filter((one) => !cast.includes(one) && !namedBefore.includes(one))
     const kept = cast.filter(
-      (one) => !namedBefore.includes(one) || named.includes(one) || isMentioned(one, scene),
+      (one) =>
+        !namedBefore.includes(one) || named.includes(one) || isMentioned(one, scene) || !isInScript(one),
     )
     const isSame = !added.length && kept.length === cast.length
     return isSame ? [] : [[id, { cast_ids: [...kept, ...added] }]]
@@ -217,7 +221,7 @@ export function importScript(projectId: string, script: ImportedScript, step?: S
     }
     patchRecords(scenes, revised)
     followHeadings(projectId, scenesBefore)
-    followCast(projectId, scenesBefore)
+    followCast(projectId, episodeId, scenesBefore)
     // An omitted scene stays behind the one that it followed.
     const before = scenesOfEpisode(projectId, episodeId)
     for (const scene of before) {

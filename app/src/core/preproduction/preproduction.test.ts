@@ -275,6 +275,8 @@ it('follows with the cast of a scene whom a new version of the script writes in 
   expect(cast()).toEqual([[ebba, piet], [], [], [lotte, ebba]])
   take(`${speaks('EBBA')}\n\nPiet sleeps.`, ...same, speaks('EBBA'))
   expect(cast()[0]).toEqual([ebba, piet])
+  take(`${speaks('IDA')}\n\nPiet sleeps.`, `${speaks('IDA')}\nAnd to you.`, speaks('PIET'), speaks('IDA'))
+  expect(cast()[0]).toEqual([ebba, piet]) // Ebba has another name now, and her actor still comes
 })
 
 it('names the shot that stands for a scene as its heading says now, unless somebody has planned it', () => {
