@@ -38,6 +38,12 @@ test('a viewer comments on gear and asks for a change, and hears of the answer',
   await expect(comments(mira)).toContainText('was scratched last time')
   await write(mira, 'We get another one.')
   await expect(comments(ivo)).toContainText('We get another one.')
+  // Whoever opens them and types at once writes, and settles nothing with the first space.
+  await mira.keyboard.press('Escape')
+  await komodo(mira)
+    .getByRole('button', { name: /comment/ })
+    .click()
+  await expect(mira.getByRole('textbox', { name: 'Comment' })).toBeFocused()
   await mira.getByRole('button', { name: 'Mark as settled' }).click()
   await expect(ivo.getByText('1 settled')).toBeVisible()
   await mira.keyboard.press('Escape')

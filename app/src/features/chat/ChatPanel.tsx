@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { askCollab } from '@/core/collab/askCollab'
 import { sendMessage, type UnsentMessage } from '@/data/collab/chat/chatMessages'
 import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
@@ -23,6 +23,7 @@ export function ChatPanel({ projectId, onClose }: ChatPanelProps) {
   const { t } = useTranslation()
   const { user, isLoading, profiles, names, offered, nameOf, photoOf, calledIn } = useTalkPeople(projectId)
   const talk = useMessages(projectId)
+  const field = useRef<HTMLTextAreaElement>(null)
   const unsent = useUnsent('chat-message', projectId, talk.refetch)
 
   const newest = talk.messages.at(-1)?.created_at
@@ -45,7 +46,14 @@ export function ChatPanel({ projectId, onClose }: ChatPanelProps) {
   })
 
   return (
-    <Drawer isOpen className="chat-panel" width={400} title={t('chat.title', 'Chat')} onClose={onClose}>
+    <Drawer
+      isOpen
+      className="chat-panel"
+      width={400}
+      title={t('chat.title', 'Chat')}
+      initialFocus={field}
+      onClose={onClose}
+    >
       <p className="chat-people muted clip">
         {/* Without the writers of messages: some of them have left, and read nothing here. */}
         {participantLine(t, { messages: [], memberMap: profiles, user, profiles, isLoading })}
@@ -61,6 +69,7 @@ export function ChatPanel({ projectId, onClose }: ChatPanelProps) {
         <MessageList {...talk} uid={user?.uid} names={names} nameOf={nameOf} photoOf={photoOf} />
       )}
       <Composer
+        fieldRef={field}
         projectId={projectId}
         label={t('chat.write', 'Message')}
         names={offered}

@@ -1,5 +1,5 @@
 import { CloudOff, SendHorizontal } from 'lucide-react'
-import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, type RefObject, useEffect, useRef, useState } from 'react'
 import { keepDraft, readDraft } from '@/data/collab/chat/drafts'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, TextArea } from '@/shared/components'
@@ -29,15 +29,18 @@ interface ComposerProps {
   send: (message: Waiting) => Promise<void>
   /** Lets a text wait for a network. */
   queue: (message: Waiting) => Promise<unknown>
+  /** For a panel that begins in the field: whoever types at once would press the first button with a space. */
+  fieldRef?: RefObject<HTMLTextAreaElement | null>
 }
 
 /** People write on while a text travels. What can't be sent comes back into the field. */
-export function Composer({ projectId, placeId, label, names, unsent, send, queue }: ComposerProps) {
+export function Composer({ projectId, placeId, label, names, unsent, send, queue, fieldRef }: ComposerProps) {
   const { t } = useTranslation()
   const [text, setText] = useState(() => readDraft(projectId, placeId))
   const [waiting, setWaiting] = useState<readonly Waiting[]>([])
   const [error, setError] = useState('')
-  const field = useRef<HTMLTextAreaElement>(null)
+  const ownField = useRef<HTMLTextAreaElement>(null)
+  const field = fieldRef ?? ownField
   /** A text that is sent again keeps its id, so that it is there once. */
   const failed = useRef<Waiting | null>(null)
   const running = useRef<readonly Waiting[]>([])

@@ -13,7 +13,7 @@ export function useTalkPeople(projectId: string) {
   const user = useAuthContext().auth.user ?? null
   const people = useProjectMembers(projectId)
   const members = people.data ?? []
-  const former = useFormerMembers(projectId).data ?? {}
+  const { data: former = {}, isLoading: isAsking } = useFormerMembers(projectId)
   const others = members.filter(({ uid }) => uid !== user?.uid)
   const profiles = Object.fromEntries(members.map((member) => [member.uid, member]))
   return {
@@ -34,7 +34,12 @@ export function useTalkPeople(projectId: string) {
         member.uid !== user?.uid && mentions(text, nameOfMember(member) ?? '', allNames) ? [member.uid] : [],
       )
     },
-    nameOf: (uid: string) => chatName(uid, { user, profiles, resolveName: (id) => former[id] ?? id }),
+    nameOf: (uid: string) =>
+      chatName(uid, {
+        user,
+        profiles,
+        resolveName: (id) => former[id] ?? (isAsking || people.isLoading ? '…' : id),
+      }),
     photoOf: (uid: string) => profiles[uid]?.photoURL,
   }
 }

@@ -80,7 +80,7 @@ export function ModalShell({
         ? 'footer [type="submit"]'
         : // The close button in the head stands first, and is passed over. So is whatever is off: it takes no focus. And so
           // is what ends or decides something: Enter at once must not do that unread.
-          `.ui-dialog-body ${fields}, footer button:not(:disabled, [data-careful])`
+          `.ui-dialog-body ${fields}:not([data-careful]), footer button:not(:disabled, [data-careful])`
     const all = [...(popup.current?.querySelectorAll<HTMLElement>(first) ?? [])]
     // A notice only offers something on the way, such as to throw away what was typed: Enter must not take it.
     return all.find((one) => !one.closest('.ui-notice')) ?? all[0] ?? true

@@ -191,7 +191,7 @@ it('begins with nothing that ends or decides something', async () => {
   )
   render(
     <Dialog isOpen title="Report" onClose={ignore} actions={actions}>
-      The crew reads it.
+      The crew reads it. <Button data-careful>Approve</Button>
     </Dialog>,
   )
   await waitFor(() => expect(screen.getByText('Copy link')).toHaveFocus())

@@ -1,4 +1,5 @@
 import { Check, ClipboardPen, RotateCcw } from 'lucide-react'
+import { useRef } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { askCollab } from '@/core/collab/askCollab'
 import { refreshComments, useProjectComments } from '@/core/collab/projectComments'
@@ -31,6 +32,7 @@ export function CommentsPanel({ place, onClose }: CommentsPanelProps) {
   const { role } = useProjectAccess(projectId)
   const { user, names, offered, nameOf, photoOf, calledIn } = useTalkPeople(projectId)
   const { comments, isLoading, isError, refetch } = useProjectComments(projectId)
+  const field = useRef<HTMLTextAreaElement>(null)
   const unsent = useUnsent('project-comment', projectId, refetch)
   const threads = threadsAt(comments, ids)
   const open = threads.filter(({ isSettled }) => !isSettled)
@@ -63,6 +65,7 @@ export function CommentsPanel({ place, onClose }: CommentsPanelProps) {
       className="chat-panel"
       width={400}
       title={t('comments.about', 'Comments on {name}', { name })}
+      initialFocus={field}
       onClose={onClose}
     >
       {isError ? (
@@ -146,6 +149,7 @@ export function CommentsPanel({ place, onClose }: CommentsPanelProps) {
       )}
       <Composer
         key={placeId}
+        fieldRef={field}
         projectId={projectId}
         placeId={placeId}
         label={t('comments.write', 'Comment')}

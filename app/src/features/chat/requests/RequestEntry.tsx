@@ -72,6 +72,7 @@ export function RequestEntry({ request, onShowItem }: RequestEntryProps) {
       {status === 'pending' && getProjectAccess(projectId).canEdit && (
         <span className="line">
           <Button
+            data-careful
             size="sm"
             icon={Check}
             busy={running === 'approved'}
@@ -81,6 +82,7 @@ export function RequestEntry({ request, onShowItem }: RequestEntryProps) {
             {t('changeRequests.approve', 'Approve')}
           </Button>
           <Button
+            data-careful
             size="sm"
             icon={X}
             busy={running === 'declined'}

@@ -14,12 +14,13 @@ import { WriteToThem } from './WriteToThem'
 import './ConnectionList.css'
 
 interface ShownToOtherProps {
+  name: string
   shown: ReturnType<Connections['shownTo']>
   onChange: (switches: Parameters<Connections['show']>[1]) => void
 }
 
 /** What a colleague sees of the user. */
-function ShownToOther({ shown, onChange }: ShownToOtherProps) {
+function ShownToOther({ name, shown, onChange }: ShownToOtherProps) {
   const { t } = useTranslation()
   const {
     share_availability = false,
@@ -28,7 +29,7 @@ function ShownToOther({ shown, onChange }: ShownToOtherProps) {
     share_prices = false,
   } = shown ?? {}
   return (
-    <div className="shown">
+    <fieldset className="shown" aria-label={name}>
       <ToggleSwitch
         label={t('contacts.connect.share', 'Sees when I am away')}
         checked={share_availability}
@@ -52,7 +53,7 @@ function ShownToOther({ shown, onChange }: ShownToOtherProps) {
         checked={share_prices}
         onChange={() => onChange({ share_prices: !share_prices })}
       />
-    </div>
+    </fieldset>
   )
 }
 
@@ -131,7 +132,11 @@ export function ConnectionList({ connections: all }: { connections: Connections 
                 {status === 'accepted' && other && <OnlineMark uid={other} />}
               </span>
               {status === 'accepted' && other && (
-                <ShownToOther shown={all.shownTo(other)} onChange={(switches) => all.show(other, switches)} />
+                <ShownToOther
+                  name={name}
+                  shown={all.shownTo(other)}
+                  onChange={(switches) => all.show(other, switches)}
+                />
               )}
               {status === 'accepted' && other && <WriteToThem uid={other} name={name} email={address} />}
               {status === 'pending' && isAskedByMe && (
