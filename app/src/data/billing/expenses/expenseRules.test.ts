@@ -69,6 +69,18 @@ it.each<[Partial<Expense>, boolean]>([
 it.each<[string, Partial<Expense>, Partial<Expense>, boolean]>([
   ['the same file', { attachmentSha256: 'a' }, { attachmentSha256: 'a' }, true],
   [
+    'the same file, whose number may be misread',
+    { attachmentSha256: 'a', receiptNumber: 'A-118' },
+    { attachmentSha256: 'a', receiptNumber: 'A-119' },
+    true,
+  ],
+  [
+    'a file that holds several e-invoices',
+    { attachmentSha256: 'a', eInvoice: {}, receiptNumber: 'A-118' },
+    { attachmentSha256: 'a', eInvoice: {}, receiptNumber: 'A-119' },
+    false,
+  ],
+  [
     'a number in another spelling',
     { vendor: 'Kranich', receiptNumber: 'R-7' },
     { vendor: 'kranich GmbH', receiptNumber: 'r 7' },

@@ -33,7 +33,9 @@ export function findDouble(expense: Expense, list: readonly Expense[]): Expense 
     if (other.id === id || other.deleted) return false
     // All drafts of a schedule share its contract.
     if (recurringScheduleId && recurringScheduleId === other.recurringScheduleId) return false
-    if (attachmentSha256 && attachmentSha256 === other.attachmentSha256) return true
+    // One e-invoice file may hold several invoices. A number that was recognized in a picture may be misread.
+    const isSure = Boolean(number && other.receiptNumber && expense.eInvoice && other.eInvoice)
+    if (attachmentSha256 && attachmentSha256 === other.attachmentSha256) return !isSure || saysTheSame(other)
     return saysTheSame(other) && hasSameVendor(other)
   })
 }
