@@ -14,7 +14,7 @@ import {
 } from './candidates'
 import { isNearAmount, nameWords, numberKeys, numbersIn } from './criteria'
 import { goesWith } from './rankCandidates'
-import { autoLinkThreshold, type MatchWeights, scored, suggestionFloor } from './scoreMatch'
+import { autoLinkThreshold, type MatchWeights, referenceIn, scored, suggestionFloor } from './scoreMatch'
 
 export interface BestMatch extends ScoredCandidate {
   kind: 'invoice' | 'expense'
@@ -119,7 +119,7 @@ export function createMatcher(documents: OpenDocuments, weights?: Partial<MatchW
 
   /** The best first. */
   function find(line: BankTransaction): BestMatch[] {
-    const near = new Set(numbersIn(line.purposeText).flatMap((key) => numbers.get(key) ?? []))
+    const near = new Set(numbersIn(referenceIn(line)).flatMap((key) => numbers.get(key) ?? []))
     const drawer = drawerOf(line.amount)
     const wide = drawerOf(line.amount, true)
     const payer = new Set(nameWords(line.counterparty || line.purposeText))

@@ -56,6 +56,12 @@ it.each([
   ['a part payment with number and name', line({ amount: 500 }), 0.55, 5],
   ['what a foreign bank has kept a little of', line({ amount: 1186 }), 0.75, 6],
   ['a name within the text', line({ counterparty: null, purposeText: 'KRANICH FILM GMBH Miete' }), 0.7, 5],
+  [
+    'a number where the bank has one text for all',
+    line({ counterparty: 'RE-2026-010', purposeText: '' }),
+    0.75,
+    5,
+  ],
   ['fifteen days late', line({ bookingDate: '2026-04-17' }), 0.9, 5],
 ])('scores %s', (_, given, score, reasons) => {
   const result = scoreMatch(given, candidate)

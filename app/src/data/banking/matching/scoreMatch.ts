@@ -40,6 +40,12 @@ export type MatchedFields = Pick<
   'amount' | 'currency' | 'purposeText' | 'counterparty' | 'counterpartyIban' | 'bookingDate'
 >
 
+/** Where the number of a document may stand. Many banks have one text for all of a payment. */
+export const referenceIn = ({
+  purposeText,
+  counterparty,
+}: Pick<MatchedFields, 'purposeText' | 'counterparty'>) => purposeText || counterparty
+
 /** How well a document fits a payment, from 0 to 1, and why. */
 export function scoreMatch(
   line: MatchedFields,
@@ -47,7 +53,7 @@ export function scoreMatch(
   weights: Partial<MatchWeights> = defaultMatchWeights,
 ): { score: number; reasons: MatchReason[] } {
   const { lacksRate } = candidate
-  const numberFit = numberInText(line.purposeText, candidate.number)
+  const numberFit = numberInText(referenceIn(line), candidate.number)
   if (lacksRate ? !numberFit : line.currency !== candidate.currency)
     return { score: 0, reasons: [{ criterion: 'currency-mismatch', weight: 0, hit: false, contribution: 0 }] }
   const open = lacksRate ? 0 : openAmount(candidate)
