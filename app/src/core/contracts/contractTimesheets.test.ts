@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { createInvoice } from '@/core/invoices'
-import { createProject } from '@/core/projects'
+import { createProject, updateProject } from '@/core/projects'
 import { addRecord, getRecord, getRecords, loadRecords, updateRecord } from '@/core/records'
 import { deriveTariffTimesheetSettings } from '@/data/contracts'
 import type { ContractFormData } from '@/data/records/contracts'
@@ -247,6 +247,34 @@ it('bills a lump sum to the cent, and the fee for own gear once', async () => {
   }))
   noteDays(sheetId, ['2026-12-10'])
   expect(await write()).toBe(400)
+})
+
+it('bills whoever has signed a contract, at the address that it names', async () => {
+  await Promise.all([loadRecords(invoices), loadRecords(customerQuotes)])
+  const producer = {
+    name: 'Karl Voss',
+    company: 'Polar Film GmbH',
+    street: 'Speicherweg 8',
+    zip: '24103',
+    city: 'Kiel',
+    country: 'Germany',
+    email: 'office@polar.example',
+    phone: '',
+    taxId: 'DE123456788',
+  }
+  const { projectId, sign, sheets } = signContract('Nordlicht', { producer, compensation: { dayRate: 520 } })
+  updateProject(projectId, (project) => ({ ...project, client: 'Kranich Werbung' }))
+  sign()
+  const made = await createInvoice(`timesheet:${sheets()[0]?.id}`)
+  expect('invoice' in made && made.invoice.customerSnapshot).toMatchObject({
+    name: 'Polar Film GmbH',
+    contact: 'Karl Voss',
+    street: 'Speicherweg 8',
+    postalCode: '24103',
+    countryCode: 'DE',
+    ustIdNr: 'DE123456788',
+    projectNameAtCreation: 'Nordlicht',
+  })
 })
 
 const shootOf = (dates: readonly string[]) => ({

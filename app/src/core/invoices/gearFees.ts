@@ -15,18 +15,23 @@ export interface GearFee {
   amount: number
 }
 
-/** The fees of the person at this device, by the contracts on which these timesheets rest. */
-export function gearFeesOf(
-  contracts: readonly Contract[],
-  sheets: readonly Pick<TimesheetProject, 'id' | 'contractId'>[],
-): GearFee[] {
+type Kept = Pick<TimesheetProject, 'id' | 'contractId'>
+
+/** The signed contracts of the person at this device on which these timesheets rest. */
+export function contractsOfSheets(contracts: readonly Contract[], sheets: readonly Kept[]): Contract[] {
   const uid = getCurrentUid()
-  return contracts.flatMap((contract) => {
-    const { id, contractorUid, deleted, formData } = contract
-    const { enabled, flatRate = 0, description } = formData.equipmentRental ?? {}
+  return contracts.filter((contract) => {
+    const { id, contractorUid, deleted } = contract
     const isOwn = !!uid && contractorUid === uid && !deleted && isSettled(contract)
-    const isKept = sheets.some((sheet) => sheet.contractId === id || sheet.id === timesheetIdOf(contract))
-    if (!enabled || !flatRate || !isOwn || !isKept) return []
+    return isOwn && sheets.some((sheet) => sheet.contractId === id || sheet.id === timesheetIdOf(contract))
+  })
+}
+
+/** The fees of the person at this device, by the contracts on which these timesheets rest. */
+export function gearFeesOf(contracts: readonly Contract[], sheets: readonly Kept[]): GearFee[] {
+  return contractsOfSheets(contracts, sheets).flatMap(({ id, formData }) => {
+    const { enabled, flatRate = 0, description } = formData.equipmentRental ?? {}
+    if (!enabled || !flatRate) return []
     const name = description?.trim() || formData.subject.projectName
     return [{ key: `contractGear:${id}`, contractId: id, name, amount: flatRate }]
   })

@@ -118,6 +118,7 @@ export { dayOf, isSetOff } from './setOff'
 export {
   contactFromCustomer,
   customerSnapshotFromContact,
+  customerSnapshotFromContract,
   customerSnapshotFromProject,
   customerSnapshotFromRental,
   customerSnapshotFromTimesheet,

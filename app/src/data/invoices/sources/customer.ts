@@ -10,6 +10,7 @@ import {
   streetLine,
 } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
+import type { ContractFormData } from '@/data/records/contracts'
 import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
@@ -113,7 +114,7 @@ export function termsOfContact(contact: Contact | undefined, contacts: Contacts 
 function snapshotOf(
   contact: Contact | undefined,
   name: string,
-  { shown }: AddressBook,
+  { shown }: Pick<AddressBook, 'shown'>,
   home: Home,
 ): CustomerSnapshot {
   if (contact) return customerSnapshotFromContact(contact, shown, home)
@@ -153,6 +154,28 @@ export function customerSnapshotFromTimesheet(
   const named = project?.client || sheet.productionCompany || (!project && sheet.role) || ''
   const snapshot = snapshotOf(contact, named, contacts, home)
   return withProject({ ...snapshot, name: snapshot.name || named }, project?.name || sheet.name)
+}
+
+/** Whoever has signed a contract as the producer owes what it pays. The address book may know more of their company. */
+export function customerSnapshotFromContract(
+  { producer, subject }: Pick<ContractFormData, 'producer' | 'subject'>,
+  { shown }: AddressBook,
+  home = germany,
+): CustomerSnapshot {
+  const { name, company, email, street, zip, city, country, taxId } = producer
+  const known = snapshotOf(undefined, company || name, { shown }, home)
+  if (known.contactId) return withProject(known, subject.projectName)
+  const snapshot: CustomerSnapshot = {
+    ...known,
+    ...(company && name && { contact: name }),
+    email,
+    street,
+    postalCode: zip,
+    city,
+    countryCode: countryCodeOf({ country }, home),
+    ...(/^[A-Z]{2}/.test(taxId) && { ustIdNr: taxId }),
+  }
+  return withProject(snapshot, subject.projectName)
 }
 
 /** Sub-rentals have their renter's address in lines of its own. */
