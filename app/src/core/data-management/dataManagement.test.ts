@@ -72,7 +72,7 @@ it('counts a shooting day as the schedule does, else by its date', async () => {
   expect(shootDayNumberOn(night, '2026-02-18')).toBe(3)
   for (const date of ['2026-03-02', '2026-03-01', '2026-03-01'])
     addShootingDay({ dataProjectId: night.id, date, shootDayNumber: 1 })
-  expect(shootDayNumberOn(night, '2026-03-02')).toBe(2)
+  expect(shootDayNumberOn(night, '2026-03-02')).toBe(7) // a pickup, after five planned days and another one
   expect(getShootingDays(night.id).map(({ date }) => date)).toEqual([
     '2026-03-01',
     '2026-03-01',
@@ -145,6 +145,29 @@ it('begins a day with what the day before had, and with what the project knows o
     crew: { dop: 'Tilda', dit: 'Mira' },
     cards: [{ cardLabel: 'A002' }, {}],
   })
+})
+
+it('gives a camera a card on each day that the project has it, also where it joins later', async () => {
+  const packageOf = (id: string, letterIndex: number, dates = {}) => ({
+    id,
+    letterIndex,
+    camera: id,
+    ...dates,
+  })
+  const drone = packageOf('Drone', 1, { startDate: '2026-03-02', endDate: '2026-03-02' })
+  const withCameras = (...cameraPackages: object[]) => ({
+    id: 'p',
+    name: 'Night',
+    categories: [],
+    temporaryGear: [],
+    settings: { cameraPackages, temporaryCameraPackages: [drone] },
+  })
+  start([], [withCameras(packageOf('LF', 0)) as never])
+  const night = await dataProjectBridge('p', { name: 'Night' })
+  const labelsOn = (date: string) => startShootingDay(night, date).cards.map(({ cardLabel }) => cardLabel)
+  expect([labelsOn('2026-03-01'), labelsOn('2026-03-02')]).toEqual([['A001'], ['A002', 'B001']])
+  updateProject('p', () => withCameras(packageOf('LF', 0), packageOf('Splash', 2)) as never)
+  expect(labelsOn('2026-03-03')).toEqual(['A003', 'C001'])
 })
 
 it('writes no shooting day that other devices would refuse', () => {

@@ -4,9 +4,9 @@ import {
   placeOfDay,
   withContactDetails,
 } from '@/data/call-sheets'
-import { carryForward, seedCards } from '@/data/data-management'
+import { camerasOfNewDay, carryForward, seedCards } from '@/data/data-management'
 import { builtInTemplates } from '@/data/folder-templates'
-import { allCameraPackages, findKeyCrew, frameRateText, recordingSpecs } from '@/data/projects'
+import { allCameraPackages, findKeyCrew, frameRateText, isBookedOn, recordingSpecs } from '@/data/projects'
 import type { DataProject } from '@/data/records/dataProjects'
 import { folderTemplates } from '@/data/records/folderTemplates'
 import type { DayCamera, DayCrew, ShootingDay } from '@/data/records/shootingDays'
@@ -65,13 +65,14 @@ export function locationOn(project: Project | undefined, date: string): string |
   return [place?.name, place?.address].filter(Boolean).join(', ') || null
 }
 
-/** The cameras of the project, as they are planned to record. */
-function plannedCameras(project: Project | undefined): DayCamera[] {
+/** The cameras that the project has on a day, as they are planned to record. */
+function camerasOn(project: Project | undefined, date: string): DayCamera[] {
   if (!project) return []
   const packages = allCameraPackages(project)
-  return buildReportCameraPackages(project).map((camera) => {
+  return buildReportCameraPackages(project).flatMap((camera) => {
     const planned = packages.find(({ id }) => id === camera.packageRef)
     if (!planned) return camera
+    if (!isBookedOn(planned, date)) return []
     const { frameRate, ...specs } = recordingSpecs(planned, project)
     const { sensorMode, colorSpace, gamma } = planned
     const settings = { ...specs, sensorMode, colorSpace, gamma, fps: frameRate && frameRateText(frameRate) }
@@ -102,17 +103,24 @@ export function startShootingDay(
   const days = getShootingDays(dataProject.id)
   const known = days.find((day) => day.date === date)
   if (known) return known
-  const before = days.filter((day) => day.date < date).at(-1)
+  const earlier = days.filter((day) => day.date < date)
+  const before = earlier.at(-1)
   const project = findProject(dataProject.dashboardProjectId ?? '')
+  const planned = camerasOn(project, date)
   followName(dataProject, project)
   const templateIds = [...builtInTemplates, ...getRecords(folderTemplates)].map(({ id }) => id)
-  const seed = carryForward({
+  const carried = carryForward({
     dataProject,
     prevShootingDay: before,
     userLastUsedTemplateId: lastTemplateId,
     knownTemplateIds: templateIds,
-    projectCameras: plannedCameras(project),
+    projectCameras: planned,
   })
+  const packageIds = new Set(project && allCameraPackages(project).map((camera) => camera.id))
+  const seed = {
+    ...carried,
+    cameraPackages: camerasOfNewDay(carried.cameraPackages, { planned, packageIds, earlier }),
+  }
   const id = freeDayId(dataProject.id, date)
   /** Rows with which each device begins are the same ones, too. */
   const idOf = (...row: (string | number | null)[]) => stableId(`${id} ${row.join(' ')}`)
@@ -125,6 +133,7 @@ export function startShootingDay(
     ...seed,
     id,
     cameraPackages: seed.cameraPackages.map((camera) => ({ ...camera, id: idOf('camera', camera.letter) })),
+    ...(project && { plannedCameras: planned }),
     templateId: seed.templateId ?? templateIds[0] ?? null,
     date,
     shootDayNumber: shootDayNumberOn(dataProject, date),

@@ -2,7 +2,7 @@ import { dayNumber, readTime, toDay, wallTimeOf } from '@common/wallTime'
 import { callTimeOn } from '@/data/call-sheets'
 import { latestTake, shootDayAt } from '@/data/camera-logs'
 import { validateShootingDay } from '@/data/data-management'
-import { findShootDay } from '@/data/projects'
+import { findShootDay, listShootingDays } from '@/data/projects'
 import type { DataProject } from '@/data/records/dataProjects'
 import { type ShootingDay, shootingDays } from '@/data/records/shootingDays'
 import { compareTexts } from '@/shared/utils/compareTexts'
@@ -29,19 +29,19 @@ export function findShootingDay(id: string): ShootingDay | undefined {
   return day?.deletedAt ? undefined : day
 }
 
-/** Number of a shooting day: as call sheets count, where the schedule has that date, else its place among the days. */
+/**
+ * Number of a shooting day: as call sheets count, where the schedule has that date, else its place among all days that are
+ * planned or were shot. A pickup after the last one goes on counting.
+ */
 export function shootDayNumberOn(
   { id, dashboardProjectId }: Pick<DataProject, 'id' | 'dashboardProjectId'>,
   date: string,
 ): number {
-  const scheduled = dashboardProjectId && findShootDay(findProject(dashboardProjectId), date)
-  if (scheduled) return scheduled.day
-  const earlier = new Set(
-    getShootingDays(id)
-      .map((day) => day.date)
-      .filter((other) => other < date),
-  )
-  return earlier.size + 1
+  const planned = listShootingDays(findProject(dashboardProjectId ?? ''))
+  const scheduled = planned.indexOf(date)
+  if (scheduled >= 0) return scheduled + 1
+  const shot = getShootingDays(id).map((day) => day.date)
+  return new Set([...planned, ...shot].filter((other) => other < date)).size + 1
 }
 
 const nightEnds = 6 * 60

@@ -1,5 +1,6 @@
 // Rules for shooting days, their cards, and the copies of these.
 
+export { camerasOfNewDay } from './camerasOfNewDay'
 export { carryForward, type DaySeed, pickCarryForwardTemplateId } from './carryForward'
 export {
   cameraCard,

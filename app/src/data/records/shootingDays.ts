@@ -89,6 +89,8 @@ export interface ShootingDay {
   /** The folder on each drive below which those of the day stand; it may hold placeholders. */
   targetSubfolder?: string | null
   cameraPackages: DayCamera[]
+  /** The cameras that the project had when the day began: what has changed since reaches the next one. */
+  plannedCameras?: DayCamera[] | null
   episodes: DayEpisode[]
   cards: DayCard[]
   unit?: string | null
@@ -128,7 +130,7 @@ const readSound = (report: SoundReport): SoundReport =>
 
 export const shootingDays = recordList<ShootingDay>('shootingDays', {
   goesWith: { by: ['dataProjectId'], isCopied: true },
-  unasked: ['sentReport'],
+  unasked: ['sentReport', 'plannedCameras'],
   recount: (merged, sides) =>
     // Each device that began the day by itself noted when.
     withFields(
@@ -162,6 +164,9 @@ export const shootingDays = recordList<ShootingDay>('shootingDays', {
       ),
       episodes: withRowIds(mapRecords<DayEpisode>(stored.episodes, (episode) => episode)),
       cards: withRowIds(mapRecords<DayCard>(stored.cards, readCard)),
+      ...(stored.plannedCameras && {
+        plannedCameras: mapRecords<DayCamera>(stored.plannedCameras, (camera) => camera),
+      }),
       crew: record(stored.crew) as DayCrew,
       ...(stored.soundReport && { soundReport: readSound(record(stored.soundReport) as SoundReport) }),
     }),
