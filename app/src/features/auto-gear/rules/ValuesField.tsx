@@ -60,9 +60,12 @@ export function ValuesField({ label, values, onChange, choices }: ValuesFieldPro
         value={text}
         onChange={setText}
         suggestions={offers}
+        // A rule for "cold" would apply to nothing where the scenario is "Extreme cold".
+        isFirstMeant={!!text.trim() && offers.length > 0}
+        asTyped={text.trim() && t('gearList.add.asTyped', 'Add “{name}”', { name: text.trim() })}
         onSelect={({ id }) => add(id)}
         onSubmit={add}
-        onBlur={() => add(text)}
+        onBlur={() => add(text && offers.length === 1 ? (offers[0]?.id ?? text) : text)}
         onKeyDown={(event) => {
           if (event.key === 'Backspace' && !text && values.length) onChange(values.slice(0, -1))
         }}
