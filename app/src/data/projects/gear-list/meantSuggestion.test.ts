@@ -22,6 +22,7 @@ it.each([
   ['bolt 6 lt', 'Teradek Bolt 6 LT 750 TX'],
   ['cine 7', 'SmallHD Cine 7'],
   ['supreme 50', 'Zeiss Supreme Prime 50mm T1.5'],
+  ['primo 14.5mm', 'Panavision Primo 14.5mm T1.9'],
   ['fx6', 'Sony FX6'],
   ['alexa mini', 'ARRI ALEXA Mini'],
   ['mini lf', 'ARRI ALEXA Mini LF'],

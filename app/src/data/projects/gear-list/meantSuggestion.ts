@@ -20,7 +20,7 @@ const isCalled = ({ name, device }: GearSuggestion, text: string) =>
 
 /** A series is no lens yet. */
 function isOnlySeries({ name, device }: GearSuggestion, terms: readonly string[]): boolean {
-  const [focalLength] = /\d+(?=(-\d+)?\s?mm)/i.exec(name) ?? []
+  const [focalLength] = /[\d.]+(?=(-[\d.]+)?\s?mm)/i.exec(name) ?? []
   return device?.category === 'lenses' && !!focalLength && !terms.some((term) => term.startsWith(focalLength))
 }
 
