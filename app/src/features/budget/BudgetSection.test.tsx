@@ -45,3 +45,20 @@ it('counts a typed surcharge once where the figure of the crew holds it, and giv
   undo()
   expect(findProject(id)?.billingActuals).toEqual({ crew: 600 })
 })
+
+it('calls no amount typed that came from a quote', async () => {
+  const { id } = createProject({
+    budget: { travel: 84, hotel: 90 },
+    billingSettings: { taken: { travel: 84 } },
+  })
+  await act(async () =>
+    render(
+      <MemoryRouter>
+        <BudgetSection projectId={id} />
+      </MemoryRouter>,
+    ),
+  )
+  const rowOf = (label: string) => screen.getByText(label).closest('.budget-row')?.textContent
+  expect(rowOf('Travel')).toContain('Taken over')
+  expect(rowOf('Hotel')).toContain('Typed')
+})

@@ -119,6 +119,8 @@ export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: Budge
               const isTaken = plan?.total === amount
               const wasTaken = project.billingSettings?.taken?.[key] === amount
               const isOpen = !isComputed && !isTaken && (!amount || wasTaken)
+              // A quote may plan what the project itself can't reckon.
+              const source = plan?.from ?? t('billing.from.taken', 'Taken over')
               return {
                 projectId: project.id,
                 lineKey: key,
@@ -128,7 +130,7 @@ export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: Budge
                 color,
                 isComputed,
                 isReserve,
-                from: isReserve ? reserveText(t, project, key) : isTaken || wasTaken ? plan?.from : undefined,
+                from: isReserve ? reserveText(t, project, key) : isTaken || wasTaken ? source : undefined,
                 elsewhere,
                 proposed: isOpen ? plan?.total : undefined,
                 // The open line offers it below its fields.
