@@ -2,6 +2,8 @@ import {
   type BilanzModel,
   deriveEroeffnungsbilanz,
   type OpeningInputs,
+  type OpeningSums,
+  openingSumsOf,
   planLock,
   transitionGain,
   yearAfter,
@@ -72,7 +74,7 @@ export function beginBooks(
   year: FiscalYear,
   inputs: OpeningInputs,
   companyId: string,
-  yearsOfGain = 1,
+  { years = 1, found }: { years?: number; found?: OpeningSums } = {},
 ): Changes {
   const { entries } = deriveEroeffnungsbilanz(inputs, { companyId, fiscalYear: year })
   const ids = new Set(entries.map(({ id }) => id))
@@ -81,7 +83,9 @@ export function beginBooks(
   )
   return inOneStep(() => {
     const { id: yearId } = keepFiscalYear(year)
-    updateRecord(fiscalYears, yearId, { transition: { gain: transitionGain(inputs), years: yearsOfGain } })
+    updateRecord(fiscalYears, yearId, {
+      transition: { gain: transitionGain(inputs), years, ...(found && { found: openingSumsOf(found) }) },
+    })
     for (const { id } of outdated) removeRecord(journalEntries, id)
     keepEntries(openedByUser(entries))
     patchProfile({ gewinnermittlungsart: 'bilanz' }, companyId)

@@ -1,3 +1,4 @@
+import type { OpeningSums } from '@/data/accounting/ledger'
 import type { VatStatus } from '@/data/companies'
 import { type InState, recordList } from '../recordKind'
 
@@ -14,8 +15,11 @@ export interface FiscalYear {
   isSmallBusiness?: boolean
   /** How that was before, where it changed: see `isSmallOn`. */
   vatChanges?: VatStatus['vatChanges']
-  /** Only in the first year with a Bilanz: what the change has brought, and over how many years that is taxed. */
-  transition?: { gain: number; years: number }
+  /**
+   * Only in the first year with a Bilanz: what the change has brought, over how many years that is taxed, and what the
+   * records knew of the beginning then.
+   */
+  transition?: { gain: number; years: number; found?: OpeningSums }
   /** Somebody's answers about payments that seemed to be booked twice. Each id says which payments were meant. */
   payments?: { id: string; isDouble: boolean }[]
   createdAt?: string

@@ -8,6 +8,7 @@ import { formatDate } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { DoubledPayments } from './DoubledPayments'
 import { EntryDialog } from './journal/EntryDialog'
+import { OutdatedOpening } from './OutdatedOpening'
 import type { Ledger } from './useLedger'
 import './BooksState.css'
 
@@ -20,7 +21,7 @@ const mostNamed = 5
 /** Whether the books are right, and what is not in them. */
 export function BooksState({ ledger }: BooksStateProps) {
   const { t, tPlural, locale } = useTranslation()
-  const { model, unbooked, isBegun } = ledger
+  const { model, unbooked, isBegun, beginning } = ledger
   const { failed, consistency } = model
   const [booked, setBooked] = useState<UnbookedLine | null>(null)
   return (
@@ -110,6 +111,9 @@ export function BooksState({ ledger }: BooksStateProps) {
             'Until you say so, bank, assets and debts of earlier years are missing here.',
           )}
         </Notice>
+      )}
+      {beginning?.said && beginning.year.id === model.fiscalYear.id && !beginning.year.closedAt && (
+        <OutdatedOpening ledger={ledger} said={beginning.said} year={beginning.year} />
       )}
       <DoubledPayments ledger={ledger} />
       {failed.length > 0 && (

@@ -1,21 +1,16 @@
 import { dayNumber } from '@common/wallTime'
-import { useMemo } from 'react'
-import { useCompanyScope, useIssuer } from '@/core/companies'
+import { useIssuer } from '@/core/companies'
 import { beginBooks } from '@/core/ledger'
-import { useRecords } from '@/core/records'
-import { accounts } from '@/data/accounting'
 import {
+  correctedSums,
   deriveEroeffnungsbilanz,
   fiscalYearOf,
   longestSpread,
-  moneyHeldAt,
-  openingBalancesAt,
+  type OpeningSums,
+  openingInputsOf,
+  openingSumsOf,
   transitionGain,
 } from '@/data/accounting/ledger'
-import { bankAccounts } from '@/data/records/bankAccounts'
-import { cashRegisters } from '@/data/records/cashRegisters'
-import { fixedAssets } from '@/data/records/fixedAssets'
-import { ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Select } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
@@ -25,6 +20,7 @@ import { FieldGrid } from '@/shared/components/FieldGrid'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { showToast } from '@/shared/services/showToast'
 import { formatSum } from '@/shared/utils/readAmount'
+import { useFoundOpening } from './useFoundOpening'
 import type { Ledger } from './useLedger'
 
 interface OpeningDialogProps {
@@ -37,27 +33,19 @@ const longestYear = 366
 /** Begins double-entry books: asks what the company had on its first day. */
 export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
   const { t, tPlural, locale } = useTranslation()
-  const { money, companyId, today, beginning } = ledger
-  const { scope } = useCompanyScope()
+  const { companyId, today, beginning } = ledger
   const hasShares = ['gmbh', 'ug'].includes(useIssuer().legalForm?.toLowerCase() ?? '')
-  const gear = useRecords(ownedGear)
-  const noted = useRecords(fixedAssets)
-  const accountsOfBank = useRecords(bankAccounts)
-  const tills = useRecords(cashRegisters)
   const amount = (value: number) => `${formatSum(value, locale)} €`
-  const known = (account: string): number | null =>
-    beginning?.balances.find(({ number }) => number === account)?.saldo ?? null
+  // What nobody has corrected is what the records say.
+  const corrected = beginning?.said
+    ? correctedSums(beginning.said, beginning.year.transition?.found)
+    : openingSumsOf({})
   const form = useDraft(
     {
       start: beginning?.year.start ?? `${today.slice(0, 4)}-01-01`,
       end: beginning?.year.end ?? `${today.slice(0, 4)}-12-31`,
-      bank: known(accounts.bank),
-      kasse: known(accounts.cash),
-      // The amounts are what the records say, until somebody corrects them.
-      forderungen: known(accounts.receivables),
-      verbindlichkeiten: known(accounts.payables),
-      umsatzsteuer: known(accounts.vatPayments),
-      stammkapital: known(accounts.capital),
+      ...corrected,
+      stammkapital: beginning?.shares ?? null,
       yearsOfGain: String(beginning?.year.transition?.years ?? 1),
     },
     {
@@ -73,38 +61,30 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
           t('ledger.opening.wrongEnd', 'A fiscal year lasts twelve months at most.'),
       }),
       save: () => {
-        beginBooks(fiscalYear, inputs, companyId, Number(values.yearsOfGain))
+        beginBooks(fiscalYear, inputs, companyId, { years: Number(values.yearsOfGain), found })
         showToast({ type: 'success', message: t('ledger.opening.done', 'The books have begun') })
       },
     },
   )
   const { field, values } = form
   const fiscalYear = beginning?.year ?? fiscalYearOf(companyId, values)
-  const found = useMemo(
-    () => openingBalancesAt({ ...money, ownedGear: scope(gear), fixedAssets: scope(noted) }, values.start),
-    [money, gear, noted, scope, values.start],
-  )
-  const held = useMemo(
-    () =>
-      moneyHeldAt(
-        { ...money, bankAccounts: scope(accountsOfBank), cashRegisters: scope(tills) },
-        values.start,
-      ),
-    [money, accountsOfBank, tills, scope, values.start],
-  )
-  const bank = values.bank ?? held.bank
-  const kasse = values.kasse ?? held.kasse
+  const found = useFoundOpening(ledger, values.start)
   const inputs = {
-    ...found,
-    bank: bank ?? 0,
-    kasse: kasse ?? 0,
-    forderungen: values.forderungen ?? found.forderungen,
-    verbindlichkeiten: values.verbindlichkeiten ?? found.verbindlichkeiten,
-    umsatzsteuer: values.umsatzsteuer ?? found.umsatzsteuer ?? 0,
+    ...openingInputsOf(found, values),
     ...(hasShares && { stammkapital: values.stammkapital ?? 0 }),
   }
   const opened = deriveEroeffnungsbilanz(inputs, { companyId, fiscalYear })
   const gain = transitionGain(inputs)
+  /** Where somebody has another answer than the records, theirs stands below it. */
+  const sumField = (sum: keyof OpeningSums, text?: string) => {
+    const value = values[sum] ?? found[sum]
+    const known = found[sum] ?? value
+    const hint =
+      known === value
+        ? text
+        : t('ledger.opening.records', 'By your records: {amount}', { amount: amount(known ?? 0) })
+    return { ...field(sum), suffix: '€', value, hint }
+  }
   return (
     <FormDialog
       form={form}
@@ -131,39 +111,22 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
           {...field('end')}
           disabled={!!beginning}
         />
-        <AmountField
-          label={t('ledger.opening.bank', 'In the bank')}
-          suffix="€"
-          {...field('bank')}
-          value={bank}
-        />
-        <AmountField
-          label={t('ledger.opening.cash', 'In the till')}
-          suffix="€"
-          {...field('kasse')}
-          value={kasse}
-        />
-        <AmountField
-          label={t('ledger.opening.receivables', 'Customers owe')}
-          suffix="€"
-          {...field('forderungen')}
-          value={inputs.forderungen}
-        />
+        <AmountField label={t('ledger.opening.bank', 'In the bank')} {...sumField('bank')} />
+        <AmountField label={t('ledger.opening.cash', 'In the till')} {...sumField('kasse')} />
+        <AmountField label={t('ledger.opening.receivables', 'Customers owe')} {...sumField('forderungen')} />
         <AmountField
           label={t('ledger.opening.payables', 'Owed to suppliers')}
-          suffix="€"
-          {...field('verbindlichkeiten')}
-          value={inputs.verbindlichkeiten}
+          {...sumField('verbindlichkeiten')}
         />
         <AmountField
           label={t('ledger.opening.vat', 'VAT owed to the tax office')}
-          hint={t(
-            'ledger.opening.vatHint',
-            'With that of unpaid invoices, less what you have paid. Below 0 the office owes you.',
+          {...sumField(
+            'umsatzsteuer',
+            t(
+              'ledger.opening.vatHint',
+              'With that of unpaid invoices, less what you have paid. Below 0 the office owes you.',
+            ),
           )}
-          suffix="€"
-          {...field('umsatzsteuer')}
-          value={inputs.umsatzsteuer}
         />
         {hasShares && (
           <AmountField

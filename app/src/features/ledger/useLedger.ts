@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
 import { useOwnLines } from '@/core/banking/useOwnLines'
 import { useBooks, useMoneyBooks } from '@/core/ledger'
+import { accounts } from '@/data/accounting'
 import {
   computeAccountBalances,
   fiscalYearName,
@@ -40,7 +41,22 @@ export function useLedger() {
     const entries = journalEntries.filter(
       ({ source, fiscalYearId }) => source.type === 'opening' && fiscalYearId === year?.id,
     )
-    return year && { year, balances: computeAccountBalances(entries) }
+    const balances = computeAccountBalances(entries)
+    const of = (account: string) => balances.find(({ number }) => number === account)?.saldo
+    return (
+      year && {
+        year,
+        shares: of(accounts.capital),
+        /** Undefined where nobody has said what there was: an entry by hand begins a year, too. */
+        said: year.transition && {
+          bank: of(accounts.bank) ?? 0,
+          kasse: of(accounts.cash) ?? 0,
+          forderungen: of(accounts.receivables) ?? 0,
+          verbindlichkeiten: of(accounts.payables) ?? 0,
+          umsatzsteuer: of(accounts.vatPayments) ?? 0,
+        },
+      }
+    )
   }, [fiscalYears, journalEntries])
   const customerOf = useMemo(() => findCustomers(sources.invoices), [sources.invoices])
   return {

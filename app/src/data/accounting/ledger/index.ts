@@ -36,5 +36,13 @@ export {
   openingBalancesAt,
   transitionGain,
 } from './years/openingBalance'
+export {
+  correctedSums,
+  type FoundOpening,
+  isOpeningOutdated,
+  type OpeningSums,
+  openingInputsOf,
+  openingSumsOf,
+} from './years/openingSums'
 export { longestSpread, type TransitionPart, transitionPartOf, transitionText } from './years/transition'
 export { openReserveOf } from './years/ugReserve'

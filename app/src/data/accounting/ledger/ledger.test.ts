@@ -16,11 +16,16 @@ import {
   buildGuV,
   buildSuSa,
   computeAccountBalances,
+  correctedSums,
   createJournalEntry,
   deriveEroeffnungsbilanz,
   fiscalYearAt,
+  isOpeningOutdated,
   moneyHeldAt,
+  type OpeningSums,
   openingBalancesAt,
+  openingInputsOf,
+  openingSumsOf,
   openReserveOf,
   planLock,
   shareAfter,
@@ -396,6 +401,38 @@ it('knows what was in bank and till on the first day, also of cash that was note
   const unknown = { ...money, bankAccounts: [...money.bankAccounts, francs], cashRegisters: [] }
   expect(moneyHeldAt(unknown, '2026-01-01')).toEqual({ bank: null, kasse: null })
   expect(moneyHeldAt(money, '2025-06-01')).toEqual({ bank: null, kasse: null })
+})
+
+it('notices papers of before that come after the beginning of the books, and keeps what somebody has corrected', () => {
+  const found = (more: Partial<Expense>[] = []) => {
+    const categories = [...expenseCategories, { id: 'vat', code: '3820', ustvaKey: null }]
+    const expenses = [expense({ isVendorBill: true, occurredAt: '2025-12-20' }), ...more.map(expense)]
+    const books = { invoices: [], expenses, expenseCategories: categories, ownedGear: [], fixedAssets: [] }
+    return { ...openingBalancesAt(books, '2026-01-01'), bank: 1000, kasse: null }
+  }
+  const then = found()
+  const begin = (corrected: OpeningSums) => {
+    const inputs = openingInputsOf(then, corrected)
+    return [openingSumsOf(inputs), { gain: transitionGain(inputs), found: openingSumsOf(then) }] as const
+  }
+  const late = found([{ id: 'late', isVendorBill: true, occurredAt: '2025-12-28' }])
+  const paidInTime = { id: 'vat', categoryId: 'vat', taxAmountEur: 0, taxRate: 0, occurredAt: '2026-01-08' }
+  const [said, transition] = begin({})
+  expect([then, late, found([paidInTime])].map((now) => isOpeningOutdated(said, transition, now))).toEqual([
+    false,
+    true,
+    true,
+  ])
+  expect(openingInputsOf(late, correctedSums(said, transition.found))).toMatchObject({
+    verbindlichkeiten: 238,
+  })
+  const [typed, after] = begin({ bank: 1200, verbindlichkeiten: 500 })
+  expect(isOpeningOutdated(typed, after, then)).toBe(false)
+  expect(openingInputsOf(late, correctedSums(typed, after.found))).toMatchObject({
+    bank: 1200,
+    kasse: 0,
+    verbindlichkeiten: 500,
+  })
 })
 
 it('opens with the VAT that is still to be paid, so that payments leave nothing behind', () => {

@@ -1,0 +1,41 @@
+import { useState } from 'react'
+import { isOpeningOutdated } from '@/data/accounting/ledger'
+import type { FiscalYear } from '@/data/records/fiscalYears'
+import { useTranslation } from '@/i18n'
+import { Button, Notice } from '@/shared/components'
+import { formatDate } from '@/shared/utils/dates'
+import { OpeningDialog } from './OpeningDialog'
+import { useFoundOpening } from './useFoundOpening'
+import type { Ledger } from './useLedger'
+
+interface OutdatedOpeningProps {
+  ledger: Ledger
+  said: NonNullable<NonNullable<Ledger['beginning']>['said']>
+  year: FiscalYear
+}
+
+/** Papers of the last days before the books often come after their beginning. */
+export function OutdatedOpening({ ledger, said, year: { start, transition } }: OutdatedOpeningProps) {
+  const { t } = useTranslation()
+  const [isOpen, setIsOpen] = useState(false)
+  const found = useFoundOpening(ledger, start)
+  if (!transition || !isOpeningOutdated(said, transition, found)) return null
+  return (
+    <>
+      <Notice
+        tone="warning"
+        title={t('ledger.outdated.title', 'Papers from before {day} say something else by now', {
+          day: formatDate(start),
+        })}
+        actions={
+          <Button size="sm" onClick={() => setIsOpen(true)}>
+            {t('ledger.outdated.check', 'Check opening balance')}
+          </Button>
+        }
+      >
+        {t('ledger.outdated.text', 'Until you take that over, it is missing here and in the taxable profit.')}
+      </Notice>
+      {isOpen && <OpeningDialog ledger={ledger} onClose={() => setIsOpen(false)} />}
+    </>
+  )
+}
