@@ -175,6 +175,17 @@ it('lets go of what lamps have ordered with the scene that they light', async ()
   expect(plan.getFloorPlanNodes(id)).toHaveLength(1)
 })
 
+it.each([
+  ['the day of its scene', [{ shoot_day: 2 }, { shoot_day: 2 }, { shot_status: 'omitted' }], 2],
+  ['no day while a part of its scene has none', [{ shoot_day: 2 }, {}], null],
+  ['no day of a scene that was begun', [{ shoot_day: 2, shot_status: 'completed' }], null],
+])('gives a new shot %s', (_, others, expected) => {
+  const one = scene('1')
+  const ids = others.map(() => shot(one))
+  for (const [index, id] of ids.entries()) plan.updateShot(id, others[index] as object)
+  expect(plan.findShot(project_id, shot(one))?.shoot_day).toBe(expected)
+})
+
 it('takes all scenes into the first episode, unless one was sorted in before', () => {
   scene('1')
   const pilot = plan.addEpisode(project_id, 1, 'Pilot')

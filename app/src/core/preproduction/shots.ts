@@ -12,6 +12,7 @@ import {
   settleDoubledNumbers,
   withParentKey,
 } from '@/data/preproduction'
+import { isShot } from '@/data/preproduction/schedule'
 import { readDayMarks } from '@/data/projects'
 import { projects } from '@/data/records/projects'
 import { type Shot, shots } from '@/data/records/shots'
@@ -117,6 +118,20 @@ function dayMarker(projectId: string) {
   }
 }
 
+/**
+ * Finds the day on which all of a scene is planned: what is added to it is shot then, too, or the day would seem shorter
+ * with each shot. None where the scene is split, waits for its day in part, or was begun.
+ */
+function sceneDays(projectId: string) {
+  const byScene = groupBy(getShots(projectId).filter(isShot), ({ scene_id }) => scene_id)
+  return ({ scene_id }: Partial<Shot>): number | null => {
+    const others = (scene_id && byScene.get(scene_id)) || []
+    const [day, ...more] = new Set(others.map(({ shoot_day }) => shoot_day))
+    const isBegun = others.some(({ shot_status }) => shot_status === 'completed')
+    return day && !more.length && !isBegun ? day : null
+  }
+}
+
 /** Adds shots one behind the other; without a place at the end of their scene. */
 export function addShots(fields: readonly ShotFields[], place?: ShotPlace, step?: Step): Shot[] {
   const [first] = fields
@@ -126,16 +141,17 @@ export function addShots(fields: readonly ShotFields[], place?: ShotPlace, step?
   const keys = keysFor(projectId, place ? place.after : lastOf(projectId, first), missing.length)
   const sceneOf = sceneFinder(getScenes(projectId))
   const withDayMark = dayMarker(projectId)
+  const dayOf = sceneDays(projectId)
   const added: Shot[] = []
   inOneStep(() => {
     for (const given of fields) {
+      const placed = withScene(sceneOf, given)
       added.push(
         addRecord(shots, {
           scene_number: '',
           shot_number: '',
-          shoot_day: null,
           created_at: nowIso(),
-          ...withDayMark(withScene(sceneOf, given)),
+          ...withDayMark({ shoot_day: dayOf(placed), ...placed }),
           sort_index: given.sort_index || keys.shift() || '',
         }),
       )

@@ -24,8 +24,9 @@ export interface ShotTarget {
 
 /** What a copy takes along: everything but its place, its number and what happened on set. */
 export function copyOf(shot: Shot): ShotFields {
-  const { id, sort_index, shot_number, shot_status, completed_at, created_at, updated_at, ...fields } = shot
-  return { ...fields, shoot_day: null, is_subshot: false, parent_shot_id: null, linked_to_shot_id: null }
+  const { id, sort_index, shot_number, shoot_day, _day, ...rest } = shot
+  const { shot_status, completed_at, created_at, updated_at, ...fields } = rest
+  return { ...fields, is_subshot: false, parent_shot_id: null, linked_to_shot_id: null }
 }
 
 /** The main shots of a project without some: their order says what stands before a certain one. */
