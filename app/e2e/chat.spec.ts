@@ -99,6 +99,8 @@ test('a mention that is read from its mail waits in no bell, also on other devic
   const isRead = async () =>
     (await device.from('user_notifications').select('read').eq('archived', false)).data
   await expect.poll(isRead).toEqual([{ read: true }])
+  await phone.goto(address)
+  await expect(phone.getByRole('button', { name: 'Chat', exact: true })).toBeVisible()
 })
 
 test('who joins is there at once, and who has left keeps their name beside what they wrote', async ({

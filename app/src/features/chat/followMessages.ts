@@ -60,6 +60,20 @@ eventBus.subscribe('notifications:received', ({ notifications }) => {
   }
 })
 
+/** Counts what waits in each chat. The bell knows what was read on another device. */
+async function countUnread(): Promise<void> {
+  const all = await notificationCenterService.getAllNotifications({ includeArchived: true }).catch(() => [])
+  // What is muted counts as read there, and has no time at which somebody did so.
+  const read = new Set(all.flatMap(({ id, readAt }) => (readAt ? [id] : [])))
+  for (const [projectId, waiting] of unread) {
+    for (const id of waiting) {
+      if (read.has(`chat_${id}`)) waiting.delete(id)
+    }
+    setUnreadMessages(projectId, waiting.size)
+  }
+}
+notificationCenterService.subscribe(() => void countUnread())
+
 /** Hears of new messages of all shared projects, also of those that came while there was no network. */
 export function subscribeToMessages(listener: Listener): () => void {
   listeners.add(listener)
@@ -134,7 +148,7 @@ async function takeIn(projectId: string, rows: readonly MessageRow[]): Promise<v
   const waiting = unread.get(projectId) ?? new Set()
   unread.set(projectId, waiting)
   for (const { id } of foreign) waiting.add(id)
-  setUnreadMessages(projectId, waiting.size)
+  await countUnread()
   await pause(otherWindowsMs)
   const read = readMarks()[projectId]?.read ?? ''
   // Whoever opens the chat from a mail has read the message before it is announced here.

@@ -21,8 +21,8 @@ export function useTalkPeople(projectId: string) {
     isLoading: people.isLoading,
     profiles,
     others,
-    /** The names of all members, and of those who were. */
-    names: [...members.flatMap((member) => nameOfMember(member) ?? []), ...Object.values(former)],
+    /** The names of all members. */
+    names: members.flatMap((member) => nameOfMember(member) ?? []),
     /** Whom "@" offers. */
     offered: others.flatMap((member) => nameOfMember(member) ?? []),
     /** Whom a text calls with "@", also where somebody writes before the names have come. */
