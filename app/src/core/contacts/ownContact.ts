@@ -1,13 +1,12 @@
 import { buildProfileContact, mergeContactFields } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import type { UserProfile } from '@/data/user/userProfile'
+import { isEqual } from '@/shared/utils/difference'
 import { stableId } from '@/shared/utils/stableId'
 import { addContact, updateContact } from './contactStore'
 import { getContacts } from './readContacts'
 
 type Profile = Partial<UserProfile>
-
-const isEqual = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
 
 /**
  * Keeps the user's own contact as their profile says it. `before` is the profile as it was last taken over: only what

@@ -42,6 +42,13 @@ describe('gear of a timesheet', () => {
       ['Lens 35', 2, ['2026-02-09']],
     ])
     expect(mirror(after, desired(...days))).toBe(after)
+    // As another device gets it from the server.
+    const received = JSON.parse(JSON.stringify(after), (_, value) =>
+      value && !Array.isArray(value) && typeof value === 'object'
+        ? Object.fromEntries(Object.entries(value).sort())
+        : value,
+    )
+    expect(mirror(received, desired(...days))).toBe(received)
     expect(mirror(after, desired()).temporaryGear).toEqual([])
   })
 

@@ -1,3 +1,4 @@
+import { isEqual } from '@/shared/utils/difference'
 import { stableId } from '@/shared/utils/stableId'
 import type { Category, GearItem, Project } from '@/types'
 import type { GearAggregate } from './gearUsage'
@@ -104,8 +105,6 @@ interface MirrorOptions {
   unnamedOwner?: string
 }
 
-const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
-
 /** The project with the days of use of one person's gear. Where nothing changes it is the same object. */
 export function applyGearMirror<T extends GearOfProject>(
   project: T,
@@ -164,7 +163,7 @@ function withUsage(
       if (!used && !item._ttUsage) return item
       const others = Object.entries(item._ttUsage ?? {}).filter(([uid]) => !isOwn(uid, !!used))
       const usage = Object.fromEntries(used ? [...others, [owner, used]] : others)
-      if (isSame(usage, item._ttUsage ?? {})) return item
+      if (isEqual(usage, item._ttUsage ?? {})) return item
       isTouched = true
       const { _ttUsage: _, ...rest } = item
       return Object.keys(usage).length ? { ...rest, _ttUsage: usage } : rest
@@ -193,7 +192,7 @@ function withRows(
         item._ttMemberId === (row.memberId ?? undefined),
     )
     const next = buildSyncedTempGearRow({ ...row, existing })
-    return existing && isSame({ ...existing, ...next }, existing) ? existing : next
+    return existing && isEqual({ ...existing, ...next }, existing) ? existing : next
   })
   // Rows stay at their places: each device would else move those of the others.
   const kept = before.flatMap((item) => {
@@ -215,7 +214,7 @@ function withRows(
     items:
       items.length === before.length && items.every((item, index) => item === before[index]) ? before : items,
   }
-  if (mirror && isSame(next, mirror)) return temporaryGear
+  if (mirror && isEqual(next, mirror)) return temporaryGear
   return mirror
     ? temporaryGear.map((category) => (category === mirror ? next : category))
     : [...temporaryGear, next]
