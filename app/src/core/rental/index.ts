@@ -1,6 +1,7 @@
 // Sub-rentals of own gear, with their papers.
 
 export {
+  cancelSubrentalInvoice,
   collectIssuedPaper,
   issueSubrentalInvoice,
   type PaperDoubts,
@@ -41,4 +42,4 @@ export {
   settlePrices,
   updateSubrental,
 } from './subrentals'
-export { keepThumbnail } from './thumbnails'
+export { dropThumbnail, keepThumbnail } from './thumbnails'

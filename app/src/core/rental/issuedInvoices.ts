@@ -127,14 +127,11 @@ async function rebuilt(rental: RentalTransaction): Promise<Invoice> {
   }
 }
 
-/**
- * Takes back the invoice of a sub-rental by another one, and writes it anew as the sub-rental is now. Answers both, each
- * with a number of its own.
- */
-export async function replaceSubrentalInvoice(id: string): Promise<readonly Invoice[]> {
+/** Takes back the invoice of a sub-rental by another one. `follow` says, in the same step, what the sub-rental has then. */
+async function takeBack(id: string, follow: () => void): Promise<Invoice | undefined> {
   await loadRecords(invoicePapers)
   const rental = getRecord(rentalTransactions, id)
-  if (!rental?.invoice_number) return []
+  if (!rental?.invoice_number) return undefined
   const old = issuedInvoiceOf(rental) ?? (await rebuilt(rental))
   const draft = buildCancellation(old, berlinDay())
   const { contents, lines, notes } = await collectIssuedPaper(old)
@@ -155,8 +152,18 @@ export async function replaceSubrentalInvoice(id: string): Promise<readonly Invo
     const { issuedInvoices = [] } = getRecord(rentalTransactions, id) ?? {}
     const issued = issuedInvoices.map((invoice) => (invoice.id === old.id ? cancelled : invoice))
     keepIssued(rental, issued, [written, paper])
-    prepareDocument(id, 'invoice', { isNew: true })
+    follow()
   })
-  const invoice = await issueSubrentalInvoice(id)
+  return cancellation
+}
+
+/** Takes back the invoice of a rental that won't happen. Its number stays with the papers, and bills nothing any more. */
+export const cancelSubrentalInvoice = (id: string): Promise<Invoice | undefined> =>
+  takeBack(id, () => updateSubrental(id, { invoice_number: '' }))
+
+/** Takes an invoice back and writes it anew, as the sub-rental is now. Answers both, each with a number of its own. */
+export async function replaceSubrentalInvoice(id: string): Promise<readonly Invoice[]> {
+  const cancellation = await takeBack(id, () => prepareDocument(id, 'invoice', { isNew: true }))
+  const invoice = cancellation && (await issueSubrentalInvoice(id))
   return [cancellation, invoice].filter((one) => one !== undefined)
 }

@@ -2,10 +2,12 @@ import { expect, it } from 'vitest'
 import { readEInvoice } from '@/data/e-invoices'
 import { generateFacturXXml } from '@/data/pdf/zugferd/generateFacturXXml'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
-import { findDoubleNumbers, issuedInvoicesOf } from '@/data/rental'
+import { findDoubleNumbers, isKeptByLaw, issuedInvoicesOf } from '@/data/rental'
+import { nowIso } from '@/shared/utils/plain'
 import { patchProfile } from '../companies'
 import { getRecord, takeBack } from '../records'
 import {
+  cancelSubrentalInvoice,
   collectIssuedPaper,
   collectSubrentalPaper,
   createSubrental,
@@ -118,6 +120,19 @@ it('keeps an issued invoice as it was, and replaces it by a cancellation and a n
 
   deleteSubrentals([rentalNow()])
   expect(rentalNow().status).toBe('archived')
+})
+
+it('takes back the invoice of a rental that was canceled, and bills it anew should it happen after all', async () => {
+  const { id } = createSubrental(berlin)
+  const first = await issueSubrentalInvoice(id)
+  const cancellation = await cancelSubrentalInvoice(id)
+  expect(cancellation).toMatchObject({ isStorno: true, total: -205.24 })
+  const rental = getRecord(rentalTransactions, id) as RentalTransaction
+  expect(issuedInvoicesOf(rental).map(({ status }) => status)).toEqual(['cancelled', 'finalized'])
+  expect([rental.invoice_number, isKeptByLaw({ ...rental, invoiced_at: nowIso() })]).toEqual(['', true])
+  const second = await issueSubrentalInvoice(id)
+  const numbers = [first, cancellation, second].map((invoice) => invoice?.invoiceNumber)
+  expect(new Set(numbers).size).toBe(3)
 })
 
 it('takes back the sum of an invoice of which an older version kept the number alone', async () => {

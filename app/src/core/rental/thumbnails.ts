@@ -40,10 +40,22 @@ export async function keepThumbnail(printed: RentalTransaction, key: string, fil
     reportWarn({ message: 'A document got no picture', error, source: 'keepThumbnail' })
   }
   const { documentThumbnails = {}, documentMarks = {} } = getRecord(rentalTransactions, id) ?? {}
-  const last = documentThumbnails[key]
   updateSubrental(id, {
     documentThumbnails: { ...documentThumbnails, [key]: picture },
     documentMarks: { ...documentMarks, [key]: documentMark(printed, key) },
   })
-  if (isLocalImage(last)) await imageStorageService.deleteImage(last).catch(() => {}) // a few kilobytes
+  await deletePicture(documentThumbnails[key])
+}
+
+const deletePicture = async (picture: string | undefined): Promise<void> => {
+  if (isLocalImage(picture)) await imageStorageService.deleteImage(picture).catch(() => {}) // a few kilobytes
+}
+
+/** Empties the slot of a document that no longer holds. */
+export async function dropThumbnail(id: string, key: string): Promise<void> {
+  const { documentThumbnails = {}, documentMarks = {} } = getRecord(rentalTransactions, id) ?? {}
+  const { [key]: picture, ...pictures } = documentThumbnails
+  const { [key]: _, ...marks } = documentMarks
+  updateSubrental(id, { documentThumbnails: pictures, documentMarks: marks })
+  await deletePicture(picture)
 }

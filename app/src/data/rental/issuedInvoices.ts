@@ -15,13 +15,11 @@ export const issuedInvoiceOf = (rental: RentalTransaction): Invoice | undefined 
   )
 
 /** The law wants an invoice kept for years, and its sub-rental with it. */
-export const isKeptByLaw = ({
-  invoice_number,
-  invoiced_at,
-  end_date,
-  created_at,
-}: RentalTransaction): boolean =>
-  !!invoice_number?.trim() && !isFreeToGo(invoiced_at || end_date || created_at, keptYears.invoice)
+export const isKeptByLaw = (rental: RentalTransaction): boolean => {
+  const { invoice_number, invoiced_at, end_date, created_at } = rental
+  const isInvoiced = !!invoice_number?.trim() || issuedInvoicesOf(rental).length > 0
+  return isInvoiced && !isFreeToGo(invoiced_at || end_date || created_at, keptYears.invoice)
+}
 
 const soldIn = ({ description = '', quantity, unitPrice, taxRate, lineNet }: InvoiceLineItem) => [
   description.split('\n')[0],

@@ -119,6 +119,9 @@ export function useSubrentalDocuments() {
     answerPaper: (asked: AskedPaper, way: IssueWay) =>
       run(asked.form, failureOf(asked.form), () => papers.answer(asked, way)),
     forgetPaper: papers.forget,
+    /** Takes back the invoice of a rental that won't happen, and saves what says so. */
+    cancelInvoice: (rental: RentalTransaction) =>
+      run('invoice', failureOf('invoice'), () => papers.cancelInvoice(rental)),
     /** An invoice or a cancellation once more, as it was issued. */
     makeIssued: (invoice: Invoice) =>
       run('invoice', failureOf('invoice'), async () => void (await papers.savePaper(invoice))),

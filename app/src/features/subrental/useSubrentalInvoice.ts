@@ -3,7 +3,9 @@ import { useNavigate } from 'react-router'
 import { getIssuer } from '@/core/companies'
 import { getRecord } from '@/core/records'
 import {
+  cancelSubrentalInvoice,
   collectIssuedPaper,
+  dropThumbnail,
   issueSubrentalInvoice,
   keepThumbnail,
   type PaperDoubts,
@@ -108,12 +110,27 @@ export function useSubrentalInvoice(makeQuote: (id: string) => Promise<void>) {
     })
   }
 
+  const cancelInvoice = async ({ id, invoice_number: number = '' }: RentalTransaction) => {
+    const cancellation = await cancelSubrentalInvoice(id)
+    if (!cancellation) return
+    await dropThumbnail(id, 'invoice')
+    await savePaper(cancellation)
+    showToast({
+      type: 'success',
+      message: t('invoices.cancel.done', '{number} is canceled by {storno}', {
+        number,
+        storno: cancellation.invoiceNumber ?? '',
+      }),
+    })
+  }
+
   const make = (id: string, form: AskedForm) => (form === 'quote' ? makeQuote(id) : saveInvoice(id, form))
 
   return {
     asked,
     forget: () => setAsked(null),
     savePaper,
+    cancelInvoice,
     make: async (rental: RentalTransaction, form: AskedForm) => {
       const doubts = await readPaperDoubts(rental.id, form === 'quote' ? 'quote' : 'invoice')
       if (doubts.changed || doubts.tax || doubts.isWithoutAddress) setAsked({ rental, form, ...doubts })

@@ -213,11 +213,13 @@ export const followsProject = ({ status, invoice_number }: RentalTransaction): b
 
 /** Whether others may hold its paper: it stays when its project or its last line goes. */
 export function hasPaper(rental: RentalTransaction): boolean {
-  const { quote_number, invoice_number, deliveryNote, returnNote, deliveryNotes, returnNotes } = rental
+  const { quote_number, invoice_number, issuedInvoices } = rental
+  const { deliveryNote, returnNote, deliveryNotes, returnNotes } = rental
   const notes = [deliveryNote, returnNote, ...(deliveryNotes ?? []), ...(returnNotes ?? [])]
   return !!(
     quote_number?.trim() ||
     invoice_number?.trim() ||
+    issuedInvoices?.length ||
     notes.some((note) => note?.finalizedAt || note?.documents?.length)
   )
 }

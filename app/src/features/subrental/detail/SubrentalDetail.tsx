@@ -49,6 +49,7 @@ import { BookedTwiceNotice } from './BookedTwiceNotice'
 import { IssuedInvoices } from './IssuedInvoices'
 import { gearToReport, ownItemsOf } from './ownItemsOf'
 import { ShortGearNotice } from './ShortGearNotice'
+import { StandingInvoice } from './StandingInvoice'
 import { useNextStep } from './useNextStep'
 
 interface SubrentalDetailProps {
@@ -125,6 +126,9 @@ export function SubrentalDetail({
         <BookedTwiceNotice clashes={twice} />
         <ShortGearNotice gear={short} />
         <CalledOffNotice rental={rental} />
+        {rental.status === 'cancelled' && (
+          <StandingInvoice rental={rental} onCancel={() => void documents.cancelInvoice(rental)} />
+        )}
         {next && (
           <div className="next">
             {!isDocked && nextButton}
