@@ -51,7 +51,7 @@ const withStart = (invoice: Invoice, { start }: LetterWishes): Invoice =>
 
 /** Whether its letters may claim interest and a flat fee: only by a law that is known here. */
 export const mayClaimInterest = (invoice: Invoice): boolean =>
-  knowsLateInterest(getIssuer(invoice).countryCode)
+  knowsLateInterest(getIssuer(invoice).countryCode, withKnownCustomer(invoice).customerSnapshot?.customerType)
 
 /** Whether the interest of its letters follows from the base rate that the settings name. */
 export const needsBaseRate = (invoice: Invoice): boolean =>

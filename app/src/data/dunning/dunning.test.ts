@@ -104,6 +104,9 @@ it.each([
   ['AT', 'business', 58.79, 40],
   ['AT', 'consumer', 21.92, 0],
   ['CH', 'business', 27.4, 0],
+  ['ES', 'business', 52.22, 40],
+  ['ES', 'consumer', 0, 0],
+  ['GB', 'business', 0, 0],
 ] as const)(
   'takes interest by the law of a seller in %s from a %s',
   (country, customerType, interest, fee) => {
@@ -114,7 +117,9 @@ it.each([
     expect(breakdown).toMatchObject({ verzugszinsen: interest, verzugspauschale: fee })
     const copy = resolveMahnungCopy({ stage: 1, locale: 'de', customerType, country })
     const [note] = interestNotes(breakdown.periods, breakdown.basiszinssatzSpread, copy)
-    expect(note?.includes('Basiszinssatz')).toBe(country === 'AT' && customerType === 'business')
+    expect(note?.includes('Basiszinssatz')).toBe(
+      ['AT', 'ES'].includes(country) && customerType === 'business',
+    )
     const unknown = { ...wanted, financials: normalizeProfileFinancials({}) }
     if (country === 'CH') expect(computeMahnungBreakdown(late, unknown).verzugszinsen).toBe(interest)
   },

@@ -12,26 +12,35 @@ export interface LateInterest {
 
 type Rules = Readonly<Record<'business' | 'consumer', LateInterest>>
 
-const german: Rules = {
-  business: { points: 9, isAboveBase: true, hasFlatFee: true },
-  consumer: { points: 5, isAboveBase: true, hasFlatFee: false },
-}
-
 const fixed = (points: number): LateInterest => ({ points, isAboveBase: false, hasFlatFee: false })
 
-const elsewhere: Readonly<Record<string, Rules>> = {
+const byCountry: Readonly<Record<string, Rules>> = {
+  DE: {
+    business: { points: 9, isAboveBase: true, hasFlatFee: true },
+    consumer: { points: 5, isAboveBase: true, hasFlatFee: false },
+  },
   AT: { business: { points: 9.2, isAboveBase: true, hasFlatFee: true }, consumer: fixed(4) },
   CH: { business: fixed(5), consumer: fixed(5) },
 }
 
-/** Within the EU it is much the same everywhere. */
-export const knowsLateInterest = (country: string): boolean =>
-  isInUnion(country) || Object.hasOwn(elsewhere, country)
+/** What each member state grants businesses at least. Of consumers the Union says nothing. */
+const inTheUnion: Rules = {
+  business: { points: 8, isAboveBase: true, hasFlatFee: true },
+  consumer: fixed(0),
+}
 
-export const lateInterestOf = (
+const unknown: Rules = { business: fixed(0), consumer: fixed(0) }
+
+export function lateInterestOf(
   country = 'DE',
   customerType: CustomerSnapshot['customerType'] = 'business',
-): LateInterest => {
-  const rules = Object.hasOwn(elsewhere, country) ? elsewhere[country] : undefined
-  return (rules ?? german)[customerType === 'consumer' ? 'consumer' : 'business']
+): LateInterest {
+  const own = Object.hasOwn(byCountry, country) ? byCountry[country] : undefined
+  const rules = own ?? (isInUnion(country) ? inTheUnion : unknown)
+  return rules[customerType === 'consumer' ? 'consumer' : 'business']
 }
+
+export const knowsLateInterest = (
+  country: string,
+  customerType?: CustomerSnapshot['customerType'],
+): boolean => lateInterestOf(country, customerType).points > 0

@@ -48,7 +48,12 @@ export function BaseRateCard({ model }: { model: DunningSettingsModel }) {
   }
   if (!knowsLateInterest(countryCode)) return null
   const title = t('dunning.settings.baseRate', 'Base rate')
-  const text = texts[countryCode] ?? texts.DE
+  const text =
+    texts[countryCode] ??
+    t(
+      'dunning.settings.baseRateUnion',
+      'It is the reference rate of your central bank on 1 January and 1 July, in the euro area that of the ECB. Businesses owe at least 8 points more; the law of your country may grant more.',
+    )
   if (!lateInterestOf(countryCode).isAboveBase) return <SettingsCard title={title} text={text} />
   return (
     <SettingsCard title={title} text={text}>
