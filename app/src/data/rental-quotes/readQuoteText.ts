@@ -19,7 +19,7 @@ const sectionSum = /^(?:zwischensumme|sub-?total)/i
 /** It comes back, and is no price. */
 const deposit = /^(?:kaution|deposit|pfand)\b/i
 const headWords =
-  /^(?:pos\.?|position|nr\.?|no\.?|#|artikel|bezeichnung|beschreibung|menge|anzahl|einzelpreis|preis|tagespreis|tagessatz|tage?|gesamt|gesamtpreis|rabatt|mwst\.?|discount|vat|summe|item|equipment|description|name|qty\.?|quantity|days?|rate|price|daily rate|unit price|total|amount|einheit|unit|[€$£]|eur)$/i
+  /^(?:pos\.?|position|nr\.?|no\.?|#|artikel|bezeichnung|beschreibung|menge|anzahl|einzelpreis|preis|tagespreis|tagessatz|tage?|gesamt|gesamtpreis|rabatt|mwst\.?|discount|vat|summe|item|equipment|description|name|qty\.?|quantity|days?|rate|price|daily rate|unit price|total|amount|einheit|unit|[€$£]|eur|chf|gbp|usd)$/i
 
 const currencies = { EUR: /€|\bEUR\b/gi, CHF: /\bCHF\b/gi, GBP: /£|\bGBP\b/gi, USD: /\$|\bUSD\b/gi }
 
@@ -78,13 +78,19 @@ function isPositionOf([first = '', , ...rest]: readonly string[]): boolean {
   return Number(first) > 1 && counts.length > 0 && amounts.length > 1 && roundMoney(sum) === amounts.at(-1)
 }
 
+const countsUp = (numbers: readonly string[]): boolean =>
+  numbers.every((number, index) => Number(number) === index + 1)
+
 /** Whether each line begins with its number: it would pass for a quantity. */
 function hasPositions(lines: readonly string[]): boolean {
   if (lines.some((line) => isHead(line) && positionWords.test(line.split(/[\s|;]/)[0] ?? ''))) return true
-  const numbered = lines.map(columnsOf).filter(([first = '', second]) => second && wholeNumber.test(first))
+  const rows = lines.map(columnsOf).filter(([first = '', second]) => second && wholeNumber.test(first))
+  const inColumns = rows.map(([first = '']) => first)
+  // "3 2 Panel 40,00 80,00", where single blanks part the columns
+  const beforeCounts = lines.flatMap((line) => /^(\d{1,3}) \d{1,4} (?=\p{L})/u.exec(line)?.[1] ?? [])
   return (
-    numbered.every(([first], index) => Number(first) === index + 1) &&
-    (numbered.length > 2 || numbered.some(isPositionOf))
+    (countsUp(inColumns) && rows.some(isPositionOf)) ||
+    [inColumns, beforeCounts].some((numbers) => numbers.length > 2 && countsUp(numbers))
   )
 }
 

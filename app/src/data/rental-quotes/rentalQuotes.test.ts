@@ -104,6 +104,17 @@ test.each([
   expect(readQuoteText(line)).toMatchObject({ items: [expected], unread: [] })
 })
 
+test.each([
+  ['with', 'Pos Menge Bezeichnung Preis/Tag Total CHF\n'],
+  ['without', ''],
+])('reads positions and quantities that single blanks part, %s a head', (_, head) => {
+  const lines = ["1 1 Tarn K8 1'250.00 7'500.00", '2 3 Panel 18.00 324.00', '3 2 Tripod 20.00 240.00']
+  expect(readQuoteText(`${head}${lines.join('\n')}`)).toMatchObject({
+    items: [item('Tarn K8', 1, 1250, 7500), item('Panel', 3, 18, 324), item('Tripod', 2, 20, 240)],
+    unread: [],
+  })
+})
+
 test('reads sums and days, leaves out heads and taxes, and shows what it can’t read', () => {
   const text = `Angebot für Kaltes Ufer
 Mietzeitraum: 29.1. – 30.3.2026
