@@ -23,11 +23,15 @@ const headWords =
 
 const currencies = { EUR: /€|\bEUR\b/gi, CHF: /\bCHF\b/gi, GBP: /£|\bGBP\b/gi, USD: /\$|\bUSD\b/gi }
 
+/** "Fr. 1'250.–"; "Fr. 8.1." is a Friday. */
+const francs = /\bs?fr\.?\s*(?=\d[\d'’]*[.,](?:\d\d|[-–—]{1,2})(?:\s|$))/gi
+
 /** The one that a quote names most often. */
 function currencyIn(text: string): string | undefined {
+  const plain = text.replace(francs, 'CHF ')
   const found = Object.entries(currencies).map(([code, sign]) => ({
     code,
-    count: text.match(sign)?.length ?? 0,
+    count: plain.match(sign)?.length ?? 0,
   }))
   const [most] = found.toSorted((one, other) => other.count - one.count)
   return most?.count ? most.code : undefined
@@ -55,7 +59,8 @@ function periodIn(line: string): [string, string] | null {
 const plainLine = (line: string): string =>
   line
     .replace(/^[-–•*·]\s+/, '')
-    .replace(/,[-–]{1,2}(?=\s|$)/g, ',00')
+    .replace(francs, 'CHF ')
+    .replace(/(?<=\d[.,])[-–—]{1,2}(?=[\s/]|$)/g, '00')
     .replace(/\s+(?:à|@|=)\s+|:\s+(?=.*(?:€|[$£]|\b(?:EUR|USD|GBP|CHF)\b))/g, '\t')
     .trim()
 

@@ -89,6 +89,8 @@ test.each([
   ['Transport Hamburg–Kiel 280,00 EUR', item('Transport Hamburg–Kiel', 1, null, 280)],
   ['1× Velden Zoom 45–135 mm', item('Velden Zoom 45–135 mm')],
   ['- Tripod: 25,- €', item('Tripod', 1, null, 25)],
+  ["2 Stk. Panel Fr. 1'250.– Fr. 2'500.–", item('Panel', 2, 1250, 2500)],
+  ['2x Panel 25.–/Tag', item('Panel', 2, 25)],
   ['Tripod\t2\t€ 25,00\tCHF 50.00', item('Tripod', 2, 25, 50)],
   ['• 2 Panels: 90 €/Tag', item('Panels', 2, 90)],
   ['2 x Panel à 10,00 € = 20,00 €', item('Panel', 2, 10, 20)],
