@@ -35,3 +35,25 @@ it('names an omitted scene only where a new version brings it back, with the day
   render(<ScriptPreview script={{ scenes: [], omitted: [] }} revision={omittedStill} isFirst={false} />)
   expect(screen.getByText('All scenes are as they were.')).toBeVisible()
 })
+
+it('warns where a file holds only the changed pages, as all other scenes would count as dropped', () => {
+  const scenes = Array.from({ length: 8 }, (_, index) => ({
+    id: `${index}`,
+    project_id: 'p',
+    scene_number: `${index}`,
+    heading: `INT. ROOM ${index} - DAY`,
+    setting: 'INT.',
+    time_of_day: 'DAY',
+    body_text: `<div>Rain in room ${index}.</div>`,
+    page_eighths: 1,
+    characters: [],
+  }))
+  replaceAppState({ ...getAppState(), scenes, shots: [] })
+  const warnsOf = (count: number) => {
+    cleanup()
+    const script = { scenes: scenes.slice(0, count), omitted: [] }
+    render(<ScriptPreview script={script} revision={planRevision(script.scenes, scenes)} isFirst={false} />)
+    return screen.queryByText(/^Most scenes are missing here/) !== null
+  }
+  expect([2, 6].map(warnsOf)).toEqual([true, false])
+})

@@ -52,6 +52,8 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
   }, [script])
   const rows = useAfterFrame(script.scenes.length + removed.length, firstRows)
   const isOther = counts.new.length === revision.scenes.length && removed.length >= telling
+  // Productions hand out changes as colored pages alone.
+  const isPart = !isOther && removed.length >= telling && removed.length > revision.scenes.length
   return (
     <div className="script-preview">
       {isOther && (
@@ -59,6 +61,14 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
           {t(
             'script.revision.other',
             'None of these scenes is in the project. Is this the script of another episode?',
+          )}
+        </Notice>
+      )}
+      {isPart && (
+        <Notice tone="warning">
+          {t(
+            'script.revision.part',
+            'Most scenes are missing here. Are these only the changed pages? Import the whole script: whatever it lacks counts as dropped.',
           )}
         </Notice>
       )}
