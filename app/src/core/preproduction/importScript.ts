@@ -1,4 +1,4 @@
-import { episodeInNumber, isInEpisode, isSceneShot, keysInOrder } from '@/data/preproduction'
+import { isInEpisode, isSceneShot, keysInOrder, splitSceneNumber } from '@/data/preproduction'
 import { planCastFromScript } from '@/data/preproduction/cast'
 import {
   compareInSteps,
@@ -41,7 +41,7 @@ export const scenesOfEpisode = (projectId: string, episodeId: string | null): re
 
 /** The number of the episode that all scenes of a script name, as in "5/12". */
 function numberedEpisode(scenes: readonly Pick<Scene, 'scene_number'>[]): number | undefined {
-  const [first, ...others] = new Set(scenes.map(({ scene_number }) => episodeInNumber(scene_number)))
+  const [first, ...others] = new Set(scenes.map(({ scene_number }) => splitSceneNumber(scene_number).episode))
   return others.length ? undefined : first
 }
 

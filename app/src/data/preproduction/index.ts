@@ -18,7 +18,7 @@ export {
   withParentKey,
 } from './order'
 export { findRedundantSceneChangeBlocks, isSceneChange } from './sceneChanges'
-export { episodeInNumber, sceneNumbers } from './sceneNumbers'
+export { sceneNumbers, splitSceneNumber } from './sceneNumbers'
 export {
   type BreakdownCategory,
   type BreakdownElement,

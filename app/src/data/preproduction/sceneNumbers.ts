@@ -3,11 +3,12 @@ import type { Scene } from '@/data/records/scenes'
 import { isInEpisode } from './scenes'
 
 /** Some scripts name the episode with each scene: "2/12", "2.12", "2-12", "2:12" or "S1E2/12". */
-const withEpisode = /^(?:(?:S\d{1,2}\s?)?E(?:P\.?)?\s?)?(\d+)\s?[/.:-]\s?[A-Z\d]/i
+const withEpisode = /^(?:(?:S\d{1,2}\s?)?E(?:P\.?)?\s?)?(\d+)\s?[/.:-]\s?([A-Z\d].*)$/i
 
-export const episodeInNumber = (number: string): number | undefined => {
-  const [, episode] = withEpisode.exec(number) ?? []
-  return episode ? Number(episode) : undefined
+/** The number of a scene within its episode, and that of the episode where it stands there, too. */
+export function splitSceneNumber(text: string): { episode?: number; number: string } {
+  const [, episode, number] = withEpisode.exec(text.trim()) ?? []
+  return number ? { episode: Number(episode), number } : { number: text.trim() }
 }
 
 type Numbered = Pick<Scene, 'scene_number' | 'episode_id' | 'episode_number'>
@@ -41,7 +42,7 @@ export function sceneNumbers(
   const numberOf = (scene: Numbered) => {
     const { scene_number: number } = scene
     const episode = episodeOf(scene)?.number
-    const isNamed = !number || episode === undefined || episodeInNumber(number) !== undefined
+    const isNamed = !number || episode === undefined || splitSceneNumber(number).episode !== undefined
     return isNamed ? number : `${episode}/${number}`
   }
   inSeries.set(episodes, numberOf)

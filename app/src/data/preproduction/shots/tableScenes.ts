@@ -1,5 +1,6 @@
 import type { Episode } from '@/data/records/episodes'
 import type { Scene } from '@/data/records/scenes'
+import { splitSceneNumber } from '../sceneNumbers'
 import { isInEpisode } from '../scenes'
 import type { ShotTableRow } from './shotTable'
 
@@ -26,24 +27,35 @@ interface Places {
   open: Episode | null | undefined
 }
 
-/** Finds the scene and episode that a row means. Once a table names episodes, a row without one is in none. */
+/**
+ * Finds the scene and episode that a row means. Once a table names episodes, a row without one is in none. "2/12" and "12" of
+ * episode 2 are one scene, whichever of them the script and the table write.
+ */
 export function placesOfRows(rows: readonly ShotTableRow[], { scenes, episodes, open }: Places) {
   const isSeries = rows.some(({ episode }) => episode)
-  const episodeOf = ({ episode }: ShotTableRow) => {
-    if (!isSeries) return open ?? undefined
-    return episode ? findEpisode(episodes, episode) : undefined
+  const episodeOf = ({ episode, scene = '' }: ShotTableRow) => {
+    if (isSeries) return episode ? findEpisode(episodes, episode) : undefined
+    const { episode: number } = splitSceneNumber(scene)
+    const named = number === undefined ? undefined : episodes.find((one) => one.number === number)
+    return named ?? open ?? undefined
   }
   const groupOf = (scene: Scene) =>
     isSeries || open ? (episodes.find((episode) => isInEpisode(scene, episode))?.id ?? '') : ''
-  const byPlace = new Map(
-    scenes.toReversed().map((scene) => [`${groupOf(scene)}/${scene.scene_number}`, scene]),
+  const latest = scenes.toReversed()
+  const byPlace = new Map(latest.map((scene) => [`${groupOf(scene)}/${scene.scene_number}`, scene]))
+  const byNumber = new Map(
+    latest.flatMap((scene) => {
+      const episode = episodes.find((one) => isInEpisode(scene, one))
+      return episode ? [[`${episode.id}/${splitSceneNumber(scene.scene_number).number}`, scene]] : []
+    }),
   )
   return {
     episodeOf,
     sceneOf: (row: ShotTableRow): Scene | undefined => {
       const episode = episodeOf(row)
       if (!row.scene || (row.episode && !episode)) return undefined
-      return byPlace.get(`${episode?.id ?? ''}/${row.scene}`)
+      const own = byPlace.get(`${episode?.id ?? ''}/${row.scene}`)
+      return own ?? byNumber.get(`${episode?.id}/${splitSceneNumber(row.scene).number}`)
     },
   }
 }

@@ -65,6 +65,21 @@ it('writes the shots of a series scene by scene, as the list shows them, and rea
 })
 
 it.each([
+  ['3/5', '5'],
+  ['S1E3/5', '5'],
+  ['5', '3/5'],
+])('finds scene %s of the script where a table calls it %s', (scene_number, called) => {
+  const episodes = [1, 3].map((number) => ({ id: `${number}`, project_id, number, name: '' }))
+  const scenes = [{ id: 'bar', project_id, episode_id: '3', scene_number, heading: 'BAR' }]
+  replaceAppState({ ...createEmptyState(), episodes, scenes } as never)
+  const { result } = renderHook(() => useShotTable(project_id), { wrapper: List })
+  const episode = called.includes('/') ? '' : '3'
+  act(() => result.current.add(readShotTable(`Episode,Scene,Text\n${episode},${called},Rain`), []))
+  expect(getScenes(project_id)).toHaveLength(1)
+  expect(getShots(project_id)[0]?.scene_id).toBe('bar')
+})
+
+it.each([
   { has: 'letters', format: 'alphabetic', scheduled: null, numbers: ['C', 'D'], ownColumns: [] },
   { has: 'letters', format: 'alphabetic', scheduled: null, numbers: ['3', '4'], ownColumns: ['Shot'] },
   { has: 'fixed numbers', format: 'numeric', scheduled: 1, numbers: ['6', '7'], ownColumns: [] },
