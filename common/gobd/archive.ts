@@ -40,9 +40,21 @@ const isIn = ({ day }: GobdTable, record: StoredRecord, { from, to }: GobdPeriod
   return value >= from && value <= to
 }
 
+const { compare } = new Intl.Collator('de', { numeric: true })
+
+/** People read these tables, too. */
+function inOrder({ day, number }: GobdTable, records: readonly StoredRecord[]): readonly StoredRecord[] {
+  const read = (record: StoredRecord, field = '') => String(record[field] ?? '')
+  return records.toSorted((one, other) => {
+    const days = [read(one, day).slice(0, 10), read(other, day).slice(0, 10)] as const
+    return days[0] === days[1] ? compare(read(one, number), read(other, number)) : days[0] < days[1] ? -1 : 1
+  })
+}
+
 function csvOf(table: GobdTable, records: readonly StoredRecord[], period: GobdPeriod): string {
   const { columns, rowsOf = (record) => [record] } = table
-  const rows = records.filter((record) => isIn(table, record, period)).flatMap(rowsOf)
+  const wanted = records.filter((record) => isIn(table, record, period))
+  const rows = inOrder(table, wanted).flatMap(rowsOf)
   return [
     columns.map(({ name }) => name).join(';'),
     ...rows.map((row) => columns.map((column) => cellOf(column, row)).join(';')),

@@ -52,6 +52,17 @@ it.each([
   })
 })
 
+it('has a journal in the order of its numbers', () => {
+  const entry = (journalNo: number, date: string) => ({ journalNo, date, legs: [{ side: 'soll' }] })
+  const journalEntries = [entry(10, '2025-03-01'), entry(11, '2025-03-02'), entry(9, '2025-03-01')]
+  const [table] = buildGobdFiles({
+    name: 'Ton',
+    period: { from: '2025-01-01', to: '2025-12-31' },
+    records: { journalEntries },
+  })
+  expect(table?.text.match(/^"\d+"/gm)).toEqual(['"9"', '"10"', '"11"'])
+})
+
 it('says whom a meal was for, and calls no VAT deductible that may not be', () => {
   const bewirtung = { occasion: 'Prep', place: 'Kiel', attendees: 'Mia, Jo', tip: 5, isSigned: true }
   const meal = { id: 'a', occurredAt: '2025-03-01', amountEur: 76.5, taxAmountEur: 11.42, bewirtung }

@@ -19,6 +19,8 @@ export interface GobdTable {
   title: string
   /** The field whose day decides to which period a record belongs; without one it belongs to all. */
   day?: string
+  /** The field with the number by which records of one day follow each other. */
+  number?: string
   /** Makes several rows of one record, such as the legs of an entry. */
   rowsOf?: (record: StoredRecord) => readonly StoredRecord[]
   columns: readonly GobdColumn[]
@@ -113,6 +115,7 @@ export const gobdTables: readonly GobdTable[] = [
     file: 'rechnungen.csv',
     title: 'Ausgangsrechnungen',
     day: 'invoiceDate',
+    number: 'invoiceNumber',
     columns: [
       ...id,
       ...text({ Rechnungsnummer: 'invoiceNumber' }),
@@ -134,6 +137,7 @@ export const gobdTables: readonly GobdTable[] = [
     file: 'rechnungspositionen.csv',
     title: 'Positionen der Rechnungen',
     day: 'invoiceDate',
+    number: 'invoiceNumber',
     rowsOf: listIn('lineItems'),
     columns: [
       ...text({ Rechnungsnummer: 'record.invoiceNumber', Position: 'position', Beschreibung: 'description' }),
@@ -164,6 +168,7 @@ export const gobdTables: readonly GobdTable[] = [
     file: 'ausgaben.csv',
     title: 'Eingangsbelege',
     day: 'occurredAt',
+    number: 'receiptNumber',
     columns: [
       ...id,
       ...text({ Belegnummer: 'receiptNumber' }),
@@ -207,6 +212,7 @@ export const gobdTables: readonly GobdTable[] = [
     file: 'journal.csv',
     title: 'Buchungsjournal',
     day: 'date',
+    number: 'journalNo',
     rowsOf: listIn('legs'),
     columns: [
       ...text({ Journalnummer: 'record.journalNo', Buchung: 'record.id' }),
@@ -224,6 +230,7 @@ export const gobdTables: readonly GobdTable[] = [
     file: 'kassenbuch.csv',
     title: 'Kassenbuch',
     day: 'entryDate',
+    number: 'belegNr',
     columns: [
       ...id,
       ...text({ Kasse: 'registerId', Belegnummer: 'belegNr' }),
