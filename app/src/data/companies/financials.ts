@@ -100,8 +100,10 @@ export function normalizeProfileFinancials(stored: unknown): ProfileFinancials {
   }
 }
 
-/** Corporations have to draw up a balance sheet; everybody else may choose. */
-export const resolveGewinnermittlungsart = (legalForm: unknown, stored: unknown): string =>
+/** A GmbH or UG: it has share capital, and has to draw up a balance sheet from its first day on. */
+export const isCorporation = (legalForm: unknown): boolean =>
   typeof legalForm === 'string' && ['gmbh', 'ug'].includes(legalForm.toLowerCase())
-    ? 'bilanz'
-    : (typeof stored === 'string' && stored) || 'euer'
+
+/** Everybody but corporations may choose. */
+export const resolveGewinnermittlungsart = (legalForm: unknown, stored: unknown): string =>
+  isCorporation(legalForm) ? 'bilanz' : (typeof stored === 'string' && stored) || 'euer'

@@ -23,7 +23,12 @@ export {
   type StoredElsterIdentity,
 } from './elsterIdentity'
 export { type EmailDefaultsFault, standardEmailTexts, validateEmailDefaults } from './emailDefaults'
-export { normalizeProfileFinancials, type ProfileFinancials, resolveGewinnermittlungsart } from './financials'
+export {
+  isCorporation,
+  normalizeProfileFinancials,
+  type ProfileFinancials,
+  resolveGewinnermittlungsart,
+} from './financials'
 export {
   type Impressum,
   type Issuer,

@@ -1,5 +1,4 @@
 import { dayNumber } from '@common/wallTime'
-import { useIssuer } from '@/core/companies'
 import { beginBooks } from '@/core/ledger'
 import {
   correctedSums,
@@ -24,7 +23,7 @@ import { useFoundOpening } from './useFoundOpening'
 import type { Ledger } from './useLedger'
 
 interface OpeningDialogProps {
-  ledger: Pick<Ledger, 'money' | 'companyId' | 'today' | 'beginning'>
+  ledger: Pick<Ledger, 'money' | 'companyId' | 'today' | 'beginning' | 'hasShares'>
   onClose: () => void
 }
 
@@ -33,8 +32,7 @@ const longestYear = 366
 /** Begins double-entry books: asks what the company had on its first day. */
 export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
   const { t, tPlural, locale } = useTranslation()
-  const { companyId, today, beginning } = ledger
-  const hasShares = ['gmbh', 'ug'].includes(useIssuer().legalForm?.toLowerCase() ?? '')
+  const { companyId, today, beginning, hasShares } = ledger
   const amount = (value: number) => `${formatSum(value, locale)} €`
   // What nobody has corrected is what the records say.
   const corrected = beginning?.said
@@ -162,14 +160,16 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
           <span>{t('ledger.opening.capital', 'Own capital')}</span>
           <b>{amount(opened.eigenkapital)}</b>
         </li>
-        <li>
-          <span>
-            {gain < 0
-              ? t('ledger.opening.loss', 'Loss of the change, counts at once')
-              : t('ledger.opening.gain', 'Gain of the change')}
-          </span>
-          <span>{amount(gain)}</span>
-        </li>
+        {!hasShares && (
+          <li>
+            <span>
+              {gain < 0
+                ? t('ledger.opening.loss', 'Loss of the change, counts at once')
+                : t('ledger.opening.gain', 'Gain of the change')}
+            </span>
+            <span>{amount(gain)}</span>
+          </li>
+        )}
       </Facts>
     </FormDialog>
   )

@@ -19,7 +19,11 @@ export function OutdatedOpening({ ledger, said, year: { start, transition } }: O
   const { t } = useTranslation()
   const [isOpen, setIsOpen] = useState(false)
   const found = useFoundOpening(ledger, start)
-  if (!transition || !isOpeningOutdated(said, transition, found)) return null
+  if (!transition) return null
+  const isOutdated = ledger.hasShares
+    ? isOpeningOutdated(said, { ...transition, gain: 0 }, { ...found, stammkapital: 0 })
+    : isOpeningOutdated(said, transition, found)
+  if (!isOutdated) return null
   return (
     <>
       <Notice

@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
 import { useOwnLines } from '@/core/banking/useOwnLines'
+import { useIssuer } from '@/core/companies'
 import { useBooks, useMoneyBooks } from '@/core/ledger'
 import { accounts } from '@/data/accounting'
 import {
@@ -12,6 +13,7 @@ import {
   yearAfter,
   yearBefore,
 } from '@/data/accounting/ledger'
+import { isCorporation } from '@/data/companies'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -28,6 +30,7 @@ export function useLedger() {
   const { companyId, fiscalYears, journalEntries } = sources
   const navigate = useNavigate()
   const money = useMoneyBooks()
+  const hasShares = isCorporation(useIssuer().legalForm)
   const { start, end } = fiscalYear
   const bankTransactions = useOwnLines(money.bankTransactions ?? noLines)
   const unbooked = useMemo(
@@ -75,7 +78,9 @@ export function useLedger() {
     unbooked,
     today,
     yearName: fiscalYearName(fiscalYear),
-    transitionPart: transitionPartOf(fiscalYear, fiscalYears, companyId),
+    transitionPart: hasShares ? null : transitionPartOf(fiscalYear, fiscalYears, companyId),
+    /** Such a company had a Bilanz before, wherever that was kept: its beginning here taxes nothing. */
+    hasShares,
     lockProblem: whyNotLockable(model, { fiscalYears, today }),
     /** Keeps the year open to be read after its lock. */
     stay: () => setDay(start),

@@ -846,6 +846,8 @@ it('knows the share capital apart from what was earned, and what a UG puts aside
     ['9000 S 1500', '2900 H 1500'],
     ['2970 S 500', '9000 H 500'],
   ])
+  // It had a Bilanz before: what customers owe was taxed there.
+  expect(transitionGain({ ...inputs, forderungen: 1190, umsatzsteuer: 190 })).toBe(0)
   const earned = [invoice('a', '2025-03-01', 2500, 19)]
   const reserve = (journalEntries: JournalEntry[]) =>
     openReserveOf(journalOf({ invoices: earned, journalEntries }))

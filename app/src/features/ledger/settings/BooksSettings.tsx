@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { patchProfile, useResolvedAccountingProfile } from '@/core/companies'
 import { journalWithin } from '@/data/accounting/ledger'
+import { isCorporation } from '@/data/companies'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink } from '@/shared/components'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
@@ -15,7 +16,7 @@ export default function BooksSettings() {
   const ledger = useLedger()
   const profile = useResolvedAccountingProfile()
   const isBilanz = profile?.gewinnermittlungsart === 'bilanz'
-  const mustBilanz = ['gmbh', 'ug'].includes(profile?.legalForm?.toLowerCase() ?? '')
+  const mustBilanz = isCorporation(profile?.legalForm)
   /** Before their first day there was no journal, whatever one could make of the receipts today. */
   const journalOf = ({ from, to }: { from: string; to: string }) => {
     const start = ledger.beginning?.year.start ?? from

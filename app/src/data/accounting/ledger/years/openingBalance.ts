@@ -214,7 +214,8 @@ export function deriveEroeffnungsbilanz(inputs: OpeningInputs, context: OpeningC
 
 /**
  * What the change of method adds to the profit: sales that were not taxed yet, less costs that were not deducted, the VAT
- * that is still to be paid among them. A gain may be spread over up to three years; a loss counts at once.
+ * that is still to be paid among them. A gain may be spread over up to three years; a loss counts at once. A company with
+ * share capital had a Bilanz before, and so changes nothing.
  */
 export const transitionGain = ({
   forderungen,
@@ -222,12 +223,15 @@ export const transitionGain = ({
   umsatzsteuer = 0,
   abgezogeneUmsatzsteuer = 0,
   nichtAbziehbareVerbindlichkeiten = 0,
+  stammkapital,
 }: OpeningInputs): number =>
-  roundMoney(
-    forderungen -
-      verbindlichkeiten +
-      // Somebody may have corrected the debts that it is a part of.
-      Math.min(nichtAbziehbareVerbindlichkeiten, verbindlichkeiten) -
-      umsatzsteuer +
-      abgezogeneUmsatzsteuer,
-  )
+  stammkapital === undefined
+    ? roundMoney(
+        forderungen -
+          verbindlichkeiten +
+          // Somebody may have corrected the debts that it is a part of.
+          Math.min(nichtAbziehbareVerbindlichkeiten, verbindlichkeiten) -
+          umsatzsteuer +
+          abgezogeneUmsatzsteuer,
+      )
+    : 0
