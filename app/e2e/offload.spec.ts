@@ -167,6 +167,34 @@ test('a card that comes back with the label of a copied one is a second card, in
   await expect(returned.getByRole('img', { name: 'Copied and read back' })).toHaveCount(4)
 })
 
+test('a card is no longer safe once a check finds its copy damaged, and is mended from the card', async ({
+  page,
+}) => {
+  await copyFirstCard(page)
+  await page.evaluate(async () => {
+    const find = async (folder: FileSystemDirectoryHandle): Promise<FileSystemFileHandle | undefined> => {
+      for await (const entry of folder.values()) {
+        const found = entry.kind === 'file' ? entry : await find(entry as FileSystemDirectoryHandle)
+        if (found?.name === 'A001C001.mov') return found as FileSystemFileHandle
+      }
+    }
+    const clip = await find(await (await navigator.storage.getDirectory()).getDirectoryHandle('Shuttle'))
+    const writer = await clip?.createWritable()
+    await writer?.write('clap') // in place of "clip"
+    await writer?.close()
+  })
+  await page.goto('/data-management')
+  await page.getByRole('link', { name: 'Verify a drive' }).click()
+  await plugIn(page, ['Shuttle'])
+  await page.getByRole('button', { name: 'Choose a card’s folder or a drive' }).click()
+  await expect(page.getByText('Don’t format A001')).toBeVisible()
+  await expectAccessible(page)
+  await page.goto('/data-management')
+  await page.getByRole('row', { name: 'A001' }).getByRole('button', { name: 'Go on copying' }).click()
+  await page.getByRole('button', { name: 'Try it again' }).click()
+  await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
+})
+
 test('a copy to a drive that no longer answers can be paused and cancelled, and goes on later', async ({
   page,
 }) => {

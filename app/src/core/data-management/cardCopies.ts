@@ -1,13 +1,19 @@
 import { useEffect, useSyncExternalStore } from 'react'
-import { type CopyJob, type CopyProgress, tellingProblems } from '@/data/offloads'
-import { getCopies, loadCopies, startCopy, subscribeToCopies } from '@/data/offloads/services/cardCopies'
+import { type CopyJob, type CopyProgress, type ProblemKind, tellingProblems } from '@/data/offloads'
+import {
+  getCopies,
+  loadCopies,
+  noteDamage,
+  startCopy,
+  subscribeToCopies,
+} from '@/data/offloads/services/cardCopies'
 import type { DataProject } from '@/data/records/dataProjects'
 import { type Offload, offloads } from '@/data/records/offloads'
 import type { DayCard } from '@/data/records/shootingDays'
 import { reportError } from '@/shared/services/logger'
 import { nowIso } from '@/shared/utils/plain'
-import { getRecord } from '../records'
-import { sameFilesAs, sameFilesIssue } from './sameFiles'
+import { getRecord, subscribeToRecords } from '../records'
+import { otherIssues, sameFilesAs, sameFilesIssue } from './sameFiles'
 import { addOffload, updateOffload } from './transfers'
 
 /** The record follows a long copy no more often, or each of 2,000 small files would be a save. */
@@ -15,7 +21,7 @@ const longestGapMs = 10_000
 /** A copy that has just begun is soon told to other windows and devices. */
 const firstGapMs = 1_000
 /** A record travels: whoever needs all of 20,000 problems reads them where the card is copied. */
-const mostIssues = 200
+export const mostIssues = 200
 
 const savedAt = new Map<string, number>()
 
@@ -51,11 +57,36 @@ function patchOf(progress: CopyProgress, offload: Offload): Partial<Offload> {
   }
 }
 
+/**
+ * Another computer may have checked a drive since, and found damage in what this one has copied. Answers whether its record
+ * knows more than the copy does.
+ */
+function takeOverDamage(offload: Offload, { id, status, readyAt, drives }: CopyProgress): boolean {
+  const isNews =
+    status === 'completed' &&
+    offload.status === 'verification-issue' &&
+    Date.parse(offload.updatedAt) > (readyAt ?? 0)
+  const issues = isNews ? otherIssues(offload) : []
+  const damaged = drives.flatMap(({ root, label }) => {
+    const own = issues.filter(({ details }) => details === label)
+    return own.length
+      ? [{ root, files: new Map(own.map(({ path, kind }) => [path, kind as ProblemKind])) }]
+      : []
+  })
+  const note = async () => {
+    for (const { root, files } of damaged) await noteDamage(id, root, files)
+  }
+  note().catch((error: unknown) =>
+    reportError({ message: 'Damage to a copy could not be noted', error, source: 'cardCopies' }),
+  )
+  return damaged.length > 0
+}
+
 function keep(progress: CopyProgress) {
   // The window that copies writes its record.
   if (progress.stop === 'elsewhere') return
   const offload = getRecord(offloads, progress.id)
-  if (!offload) return
+  if (!offload || takeOverDamage(offload, progress)) return
   const isNew = offload.status !== statusOf(progress, offload)
   const now = Date.now()
   const gapMs = Math.min(longestGapMs, Math.max(firstGapMs, (now - progress.startedAt) / 2))
@@ -68,12 +99,18 @@ function keep(progress: CopyProgress) {
 let loading: Promise<void> | null = null
 
 /** Makes the records follow the copies of this device from now on. */
-function follow(): Promise<void> {
+export function follow(): Promise<void> {
   loading ??= (async () => {
     subscribeToCopies((changed) => {
       if (changed) keep(changed)
     })
     await loadCopies()
+    subscribeToRecords([offloads.key], () => {
+      for (const progress of getCopies().values()) {
+        const offload = getRecord(offloads, progress.id)
+        if (offload) takeOverDamage(offload, progress)
+      }
+    })
   })().catch((error: unknown) =>
     reportError({ message: 'Earlier copies could not be read', error, source: 'cardCopies' }),
   )

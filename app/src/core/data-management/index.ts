@@ -17,6 +17,7 @@ export { desktopPlace, type Place } from '@/data/offloads/services/places'
 export { type RunningVerification, verifyDirectory } from '@/data/offloads/services/verifyDirectory'
 export { type CardToCopy, copyCard, useCopies } from './cardCopies'
 export { copiedFolders } from './copiedFolders'
+export { noteDamagedCopies } from './damagedCopies'
 export {
   addDataProject,
   dataProjectBridge,

@@ -12,10 +12,13 @@ import type {
   CopyProgress,
   CopyProvider,
   PlannedCopy,
+  ProblemKind,
   RunningCopy,
 } from '../copy/copyTypes'
+import { foldPath } from '../copy/enumerateFiles'
+import { settleStatus } from '../copy/finishCopy'
 import { browserCopies } from './browserCopies'
-import { forgetJournal, listJournals } from './copyJournal'
+import { copyJournal, forgetJournal, listJournals } from './copyJournal'
 import { desktopCopies, pathOf } from './desktopCopies'
 
 type Copies = ReadonlyMap<string, CopyProgress>
@@ -111,6 +114,32 @@ export async function continueCopy(id: string, options?: CopyOptions): Promise<v
 /** "Plug in again and verify": tells by `awaits` of each drive what to do. */
 export const rereadCopies = (id: string, when: NonNullable<CopyOptions['rereads']> = 'after-unplug') =>
   continueCopy(id, { rereads: when })
+
+/** Notes files of a copy that are no longer on a drive as they were written there. The copy can mend them from the card. */
+export async function noteDamage(
+  id: string,
+  root: string,
+  damaged: ReadonlyMap<string, ProblemKind>,
+): Promise<void> {
+  const job = jobs.get(id)
+  const known = await copyJournal.read(id)
+  if (!job || !known || running.has(id)) return
+  const state = createCopyState(job, known.copy.startedAt)
+  state.takeUp(known)
+  const files = known.copy.files.filter(({ path }) => damaged.has(path))
+  for (const file of files) state.setStage(root, file, damaged.get(file.path))
+  state.setDrive(root, { status: 'verification-issue' })
+  settleStatus(state)
+  const progress = state.snapshot()
+  // They were this card's own, or they had not been equal: so they may be written again.
+  const isDamaged = new Set(files.map(({ path }) => foldPath(path)))
+  const present = { ...known.copy.present }
+  present[root] = (present[root] ?? []).filter((path) => !isDamaged.has(path))
+  await copyJournal.begin({ ...known.copy, present, progress })
+  const records = files.flatMap(({ path }) => state.records.get(path) ?? [])
+  await copyJournal.note(id, records, progress)
+  show(progress)
+}
 
 /** Counts what is on a card, to compare with what the camera says. */
 export const surveyCard = async (

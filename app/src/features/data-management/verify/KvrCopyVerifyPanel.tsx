@@ -16,7 +16,7 @@ const pickFolder = () => pickDirectory('drive', 'read')
 /** Reads a card's copy, or a whole drive, against the hash lists that lie there. */
 export function KvrCopyVerifyPanel({ onRequestDirectoryHandle = pickFolder }: KvrCopyVerifyPanelProps) {
   const { t } = useTranslation()
-  const { status, name, report, start, cancel } = useVerification(onRequestDirectoryHandle)
+  const { status, name, report, cards = [], start, cancel } = useVerification(onRequestDirectoryHandle)
   const done = report ? report.equal + report.sizeOnly + report.problems.length : 0
   return (
     <section
@@ -57,6 +57,17 @@ export function KvrCopyVerifyPanel({ onRequestDirectoryHandle = pickFolder }: Kv
       )}
       {report && status !== 'running' && (
         <VerifyResult report={report} isWhole={status === 'done'} name={name} />
+      )}
+      {cards.length > 0 && (
+        <Notice
+          tone="error"
+          title={t('dataManagement.verdict.unsafe', 'Don’t format {card}', { card: cards.join(', ') })}
+        >
+          {t(
+            'dataManagement.verify.copyAgain',
+            'What was copied to this drive is damaged. Plug the card in, open it under its day, and copy it again.',
+          )}
+        </Notice>
       )}
       <footer>
         {status === 'running' ? (

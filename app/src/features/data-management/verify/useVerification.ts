@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { type RunningVerification, verifyDirectory } from '@/core/data-management'
+import { noteDamagedCopies, type RunningVerification, verifyDirectory } from '@/core/data-management'
 import type { VerifyReport } from '@/data/offloads'
 import { holdPage } from '@/shared/services/longWork'
 
@@ -9,6 +9,8 @@ export interface Verification {
   name?: string
   /** The report as far as the reading got. */
   report?: VerifyReport
+  /** Cards that a copy in this folder kept safe, until it was damaged. */
+  cards?: readonly string[]
 }
 
 /** Reads a folder against its hash lists; each run begins afresh, and ends with the page. */
@@ -30,7 +32,8 @@ export function useVerification(pick: () => Promise<FileSystemDirectoryHandle | 
       running.current = await verifyDirectory(folder, (report) =>
         setState((now) => (now.status === 'running' ? { status: 'running', name, report } : now)),
       )
-      setState({ status: 'done', name, report: await running.current.ended })
+      const report = await running.current.ended
+      setState({ status: 'done', name, report, cards: await noteDamagedCopies(folder, report) })
     } catch {
       setState(({ report }) =>
         isCancelled.current ? { status: 'idle' } : { status: 'failed', name, ...(report && { report }) },
