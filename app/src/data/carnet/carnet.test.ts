@@ -144,6 +144,8 @@ it('calls a carnet ready until its gear changes, and numbers only what travels',
   expect(rowsOf('35 mm').map(({ id }) => id)).toEqual(['lens'])
   const checked = checkedCarnet(carnet, rowsOf('35 mm'))
   expect(carnetStatus(checked, rowsOf('35 mm'))).toBe('ready')
+  const received = Object.fromEntries(Object.entries(checked).toReversed()) as typeof checked
+  expect(carnetStatus(received, rowsOf('35 mm'))).toBe('ready')
   expect(carnetStatus(checked, rowsOf('50 mm'))).toBe('needs_review')
   expect(checkedCarnet({ ...carnet, destinationCountries: [] }, rowsOf('35 mm')).validationStatus).toBe(
     'errors',

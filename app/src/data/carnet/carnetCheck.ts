@@ -47,7 +47,17 @@ export function carnetIssueMessage({ field, code }: CarnetIssue, t: Translate): 
 
 /** Changes with everything that the check looks at. */
 function contentOf(meta: CarnetMeta, rows: readonly CarnetRow[]): string {
-  const { validationStatus, lastValidatedAt, checkedContent, notes, ...data } = meta
+  const { number, issuedBy, issueDate, expiryDate, destinationCountries, transitCountries, currency } = meta
+  // Another device gets these fields in another order.
+  const data = {
+    number,
+    issuedBy,
+    issueDate,
+    expiryDate,
+    destinationCountries,
+    transitCountries,
+    currency,
+  }
   const gear = rows.map((row) => [
     row.id,
     row.name,
