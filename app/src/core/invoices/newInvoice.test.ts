@@ -1,15 +1,17 @@
 import { expect, it } from 'vitest'
 import { planContactDedupe } from '@/data/contacts'
+import { customerQuotes } from '@/data/records/customerQuotes'
 import { invoices } from '@/data/records/invoices'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { sharedProjects } from '@/data/records/sharedProjects'
+import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { revokeAccess } from '../collab'
 import { patchProfile } from '../companies'
 import { addContact, getContacts, mergeContacts } from '../contacts'
 import { createProject } from '../projects'
 import { readQuoteSource } from '../quotes'
-import { addRecord, loadRecords } from '../records'
+import { addRecord, loadRecords, updateRecord } from '../records'
 import { createInvoice } from '.'
 
 it('bills the customer of a project that names a contact by its id from before a merge', async () => {
@@ -82,4 +84,25 @@ it('bills work from the time of a small business without VAT, and later work wit
   }
   expect(await taxOf('2025-12-30')).toEqual(['kleinunternehmer', 0])
   expect(await taxOf('2026-01-04')).toEqual(['standard', 19])
+})
+
+it('asks for the difference alone where a billed day is corrected after a raise', async () => {
+  await Promise.all([loadRecords(invoices), loadRecords(customerQuotes)])
+  const agreementId = 'tv-ffs-2025'
+  const sheet = addRecord(timesheetProjects, { name: 'Nordlicht', agreementId, rate: { amount: 480 } })
+  const times = { callTime: '08:00', wrapTime: '19:45', pauseMinutes: 45 }
+  const day = addRecord(timeEntries, { timesheetProjectId: sheet.id, date: '2026-12-30', ...times })
+  const write = async () => {
+    const answer = await createInvoice(`timesheet:${sheet.id}`)
+    return (
+      'invoice' in answer &&
+      answer.invoice.lineItems?.map(({ description, lineNet }) => [description, lineNet])
+    )
+  }
+  expect(await write()).toHaveLength(3) // 480 with an hour for 48 + 12
+  updateRecord(timesheetProjects, sheet.id, { rate: { amount: 520 } })
+  updateRecord(timeEntries, day.id, { wrapTime: '20:00' })
+  // 520 with 65 + 13 + 6.50: what was paid isn't asked for by the hour again.
+  expect(await write()).toEqual([['Nachberechnung\n30.12.2026', 64.5]])
+  expect(await write()).toEqual([])
 })

@@ -72,6 +72,7 @@ export function payLineName(line: PayLine, { t, figures }: Words): string {
     mealPenalty: t('timeTracking.pay.mealPenalty', 'Missed break'),
     shortRest: t('timeTracking.pay.shortRest', 'Short rest'),
     production: t('timeTracking.pay.production', 'Changed by production'),
+    difference: t('timeTracking.pay.difference', 'Difference to what was billed'),
   }
   const { kind, percent, from = 0, share } = line
   if (share === 'contract') return t('timeTracking.pay.share', 'Share of the lump sum')

@@ -41,6 +41,14 @@ function countedOr({ quantity, unit, price, amount }: PaySum, figures: Figures) 
   return { quantity: 1, unitPrice: amount, unit: 'flat', counted }
 }
 
+/** Of work that was billed at other prices one sum: its lines would ask for hours that were paid. */
+function differenceOf(left: readonly (PayLine | ExtraLine)[], taken: number): (PayLine | ExtraLine)[] | null {
+  const extras = left.filter(isExtraLine)
+  const work = left.filter((line) => !isExtraLine(line))
+  const amount = roundMoney(work.reduce((sum, line) => sum + line.amount, -taken))
+  return amount > 0 ? [{ kind: 'difference', amount }, ...extras] : null
+}
+
 /** What of a day is still to be billed, line by line. Without `left` that is all of it. */
 export function openLinesOfDay(
   entry: ComputedEntry,
@@ -48,7 +56,7 @@ export function openLinesOfDay(
   left?: OpenDay,
 ): { work: PayLine[]; extras: ExtraLine[] } {
   const all = [...entry.payLines, ...extraLinesOf(entry, sheet)]
-  const lines = left ? openLines<PayLine | ExtraLine>(all, left) : all
+  const lines = left ? openLines<PayLine | ExtraLine>(all, left, differenceOf) : all
   return {
     work: lines.filter((line): line is PayLine => !isExtraLine(line)),
     extras: lines.filter(isExtraLine),

@@ -28,6 +28,7 @@ export type PayKind =
   | 'mealPenalty'
   | 'shortRest'
   | 'production'
+  | 'difference'
 
 /** An amount of a day's pay, with what it is made of. */
 export interface PayLine {
