@@ -28,9 +28,9 @@ function useNewShot({ projectId, scene }: AddsTo) {
     )
     setText('')
   }
-  const label = t('preproduction.shots.addTo', 'Add a shot to {scene}', {
-    scene: scene ? numberOf(scene) : '',
-  })
+  const label = scene
+    ? t('preproduction.shots.addTo', 'Add a shot to {scene}', { scene: numberOf(scene) })
+    : t('preproduction.shots.add', 'Add shot')
   return { text, setText, handleSubmit, label }
 }
 
