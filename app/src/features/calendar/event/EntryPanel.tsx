@@ -1,5 +1,5 @@
 import { Popover as Base } from '@base-ui/react/popover'
-import type { ReactNode } from 'react'
+import { type ReactNode, useLayoutEffect, useState } from 'react'
 import { Dialog } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import './EventPanel.css'
@@ -12,9 +12,17 @@ interface EntryPanelProps {
   children: ReactNode
 }
 
+/** A list or a timeline has no bar for what is still being written, nor has a month for the days of another one. */
+const findAnchor = (entryId: string): Element | null =>
+  document.querySelector(`[data-entry="${CSS.escape(entryId)}"]`) ??
+  document.querySelector('[data-new-event]')
+
 /** Shows something beside its bar in the calendar; on phones as a sheet. */
 export function EntryPanel({ entryId, title, onClose, children }: EntryPanelProps) {
   const isWide = useMediaQuery('(min-width: 768px)')
+  const [anchor, setAnchor] = useState<Element | null>(null)
+  // With each typed date the bar may be another one, or gone.
+  useLayoutEffect(() => setAnchor(findAnchor(entryId)))
   if (!isWide) {
     return (
       <Dialog isOpen title={title} onClose={onClose}>
@@ -27,11 +35,7 @@ export function EntryPanel({ entryId, title, onClose, children }: EntryPanelProp
       <Base.Portal>
         <Base.Positioner
           className="event-layer"
-          // A list or a timeline has no bar for what is still being written, nor has a month for another one's days.
-          anchor={() =>
-            document.querySelector(`[data-entry="${CSS.escape(entryId)}"]`) ??
-            document.querySelector('[data-new-event]')
-          }
+          anchor={anchor}
           side="bottom"
           align="start"
           sideOffset={8}
