@@ -26,13 +26,17 @@ it('counts the batteries of each camera where they are: with the whole shoot’s
   expect(counts).toEqual([8, 4, 2])
 })
 
-it('says how many cameras share them', () => {
+it('says how many cameras share them, and leaves those of monitors out', () => {
   const row = { id: 'row', name: 'VB150', quantity: 10, cameraAssignments: ['A Cam', 'B Cam'] }
+  const ofMonitor = { id: 'other', name: 'VB150', quantity: 6, cameraAssignments: ['C Cam'] }
   const project = {
     id: 'see',
     name: 'See',
     temporaryGear: [],
-    categories: [{ id: 'c', name: 'Power', items: [row] }],
+    categories: [
+      { id: 'c', name: 'Power', items: [row] },
+      { id: 'm', name: 'Monitoring Batteries', items: [ofMonitor] },
+    ],
   }
   replaceAppState({ ...getAppState(), projects: [project] })
   const { result } = renderHook(() => useBatteriesOnList('see', 'B', { id: 'b', battery: 'VB150' }))

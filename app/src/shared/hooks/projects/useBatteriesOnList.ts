@@ -20,6 +20,8 @@ export const useBatteriesOnList = (
     const letters = new Set([letter])
     for (const category of (isTemporary ? project?.temporaryGear : project?.categories) ?? []) {
       if (category.packageCardId && category.packageCardId !== id) continue
+      // Those of the monitors away from the camera are no spare ones, also of the same model.
+      if (category.name === 'Monitoring Batteries') continue
       for (const item of category.items) {
         const isForCamera =
           category.name === batteryCategory && camerasOf(item).some((camera) => camera.letter === letter)
