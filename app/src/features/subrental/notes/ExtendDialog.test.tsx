@@ -27,6 +27,22 @@ it('says before a rental is extended who counts on its gear by then', () => {
   expect(screen.getByText(/Velden 50, .*: also for Dora/)).toBeInTheDocument()
 })
 
+it('says that what is back already is charged for the new days, too', () => {
+  const rental = createSubrental({
+    status: 'active',
+    start_date: '2026-12-28',
+    end_date: '2027-01-03',
+    items: [{ id: 'lens', price: 60, quantity: 2 }],
+  })
+  const open = (shown: typeof rental) =>
+    render(<ExtendDialog rental={shown} onClose={() => {}} />, { wrapper: MemoryRouter })
+  const { unmount } = open(rental)
+  expect(screen.queryByText(/^What is back/)).toBeNull()
+  unmount()
+  open({ ...rental, returnNotes: [{ id: 'n', finalizedAt: '2027-01-02', coveredQuantities: { lens: 1 } }] })
+  expect(screen.getByText(/^What is back/)).toBeInTheDocument()
+})
+
 it.each([
   ['an agreed price', 900, 1],
   ['the price of its days', 3000, 0],

@@ -3,6 +3,7 @@ import { updateSubrental } from '@/core/rental'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import {
   buildPeriodExtension,
+  getReturnedQuantities,
   hasAgreedPrice,
   movedReturn,
   rentalDaysOf,
@@ -50,6 +51,7 @@ export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
   // Whoever comes next may count on the gear from the day after.
   const longer = useMemo(() => ({ ...rental, end_date: end || rental.end_date || '' }), [rental, end])
   const clashes = useBookedTwice(longer).clashesOf(id)
+  const isPartlyBack = [...getReturnedQuantities(rental).values()].some(Boolean)
   const price = (days: number, total: number) =>
     `${tPlural('subrentals.price.count', days, { one: '{count} day', other: '{count} days' })}, ${formatSum(total, locale)} ${currencyUnit(currency)}`
   return (
@@ -91,6 +93,14 @@ export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
       {!sold && hasAgreedPrice(rental) && (
         <Notice tone="warning">
           {t('handover.agreed', 'The agreed price holds only for the old days. Enter a new one afterwards.')}
+        </Notice>
+      )}
+      {!sold && isPartlyBack && (
+        <Notice>
+          {t(
+            'handover.backAlready',
+            'What is back already counts on the new days, too. Enter another price afterwards if nobody pays for that.',
+          )}
         </Notice>
       )}
       <BookedTwiceNotice clashes={clashes} />
