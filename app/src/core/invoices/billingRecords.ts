@@ -13,7 +13,7 @@ import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { timeEntryVersions } from '@/data/records/timeEntryVersions'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
-import { sharedSetPrices } from '@/data/rental'
+import { linkedPrices } from '@/data/rental'
 import { type ComputedEntry, computeEntryEarnings, isComputed } from '@/data/time-tracking'
 import type { Project } from '@/types'
 import { getLoaded, getRecords, loadRecords, useIfLoaded, useLoaded, useRecords } from '../records'
@@ -59,8 +59,8 @@ const gearOf = (all: readonly Project[], { ownedGear, rentals, uid }: PricingRec
     if (!project) return []
     const known = priced.get(project)
     if (known?.ownedGear === ownedGear && known.rentals === rentals && known.uid === uid) return known.pricing
-    const setPriceOf = sharedSetPrices(projectId, rentals)
-    const pricing = providerPricingSummary(project, { ownedGear, uid, setPriceOf })
+    const prices = linkedPrices(projectId, rentals)
+    const pricing = providerPricingSummary(project, { ownedGear, uid, ...prices })
     priced.set(project, { ownedGear, rentals, uid, pricing })
     return pricing
   }

@@ -13,7 +13,7 @@ import { quoteTemplates } from '@/data/records/quoteTemplates'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
-import { sharedSetPrices, subrentalToInvoiceLines } from '@/data/rental'
+import { linkedPrices, subrentalToInvoiceLines } from '@/data/rental'
 import { withQuotedPrices } from '@/data/rental-quotes'
 import { computeEntryEarnings, isComputed } from '@/data/time-tracking'
 import { nowIso } from '@/shared/utils/plain'
@@ -81,7 +81,7 @@ function sourcesFor(from: string): QuoteSources {
           providerPricingSummary(project, {
             ownedGear: getRecords(ownedGear),
             uid: getCurrentUid(),
-            setPriceOf: sharedSetPrices(project.id, getRecords(rentalTransactions)),
+            ...linkedPrices(project.id, getRecords(rentalTransactions)),
           }),
           project.parsedRentalQuote,
         ).filter(({ assignment }) => !employer || !isOfEmployer(assignment, employer))

@@ -72,6 +72,25 @@ it('follows the own gear, days and customer of a project, and writes nothing whe
   expect(first()).toMatchObject({ renter_name: 'Nordufer', subtotal: 520, total_amount: 520 * 1.19 })
 })
 
+it('keeps what a renter was told once rates rise, and takes the new ones for what joins', () => {
+  const { lens, tripod, edit, first } = setUp()
+  edit({ categories: listOf(own(lens)) })
+  const raise = (custom_rental_rate_day: number) => {
+    for (const id of [lens, tripod]) updateRecord(ownedGear, id, { custom_rental_rate_day })
+    edit({ categories: listOf(own(lens), own(tripod)) })
+    return first().items?.map(({ price }) => price)
+  }
+  expect(raise(60)).toEqual([60, 60])
+  updateSubrental(first().id, { status: 'quoted' })
+  edit({ categories: listOf(own(lens)) })
+  expect(raise(70)).toEqual([60, 70])
+  const [provider] = readGearOf()(first().linked_project_id ?? '')
+  expect(
+    provider?.lineItems.map(({ pricing }) => pricing.unitPrice),
+    'an invoice says the same',
+  ).toEqual([60, 70])
+})
+
 it('takes the price of a set for its things, also where one of them stays at home', () => {
   const { edit, first } = setUp()
   const price = (custom_rental_rate_day: number) => ({ use_custom_pricing: true, custom_rental_rate_day })

@@ -45,6 +45,11 @@ const isPutAway = oneOf('archived', 'cancelled')
 export const isInTab = ({ status }: Pick<RentalTransaction, 'status'>, tab: SubrentalListTab): boolean =>
   tab === 'all' || (tab === 'completed' ? isCompleted(status) : !isCompleted(status) && !isPutAway(status))
 
+const isBeforeQuote = oneOf('draft', 'requested')
+
+/** Whether somebody has been told what it costs. */
+export const isPriceTold = (status: Status): boolean => !isBeforeQuote(status)
+
 /** Producing a quote moves these on. */
 export const statusOnceQuoted = (status: Status): NonNullable<Status> =>
-  !status || status === 'draft' || status === 'requested' ? 'quoted' : status
+  !status || isBeforeQuote(status) ? 'quoted' : status

@@ -47,6 +47,8 @@ interface PricingSources {
   uid?: string | null
   /** What the rows of a set cost a day, where some of its things stay at home. */
   setPriceOf?: (rows: readonly GearItem[]) => number | undefined
+  /** What a unit of own gear costs a day, where that was agreed before its rate rose. */
+  unitPriceOf?: (ownedGearItemId: string | undefined) => number | undefined
 }
 
 function priced(
@@ -92,7 +94,7 @@ export function setsIn(items: readonly GearItem[]): Map<string, GearItem[]> {
  */
 export function providerPricingSummary(
   project: Project,
-  { ownedGear = [], sharedGear = [], uid, setPriceOf }: PricingSources,
+  { ownedGear = [], sharedGear = [], uid, setPriceOf, unitPriceOf }: PricingSources,
 ): ProviderPricing[] {
   const providers = new Map<string, ProviderPricing>()
   const add = (assignment: ProviderAssignment, gear: PricedGear) => {
@@ -124,7 +126,8 @@ export function providerPricingSummary(
         // Nobody pays for what they bring themselves.
         if (isClients(assignment)) continue
         const quantity = assignment.quantity || item.quantity || 1
-        const ofUnit = ownedGearDayRate(assignment, ownedGear, sharedGear)
+        const ofUnit =
+          unitPriceOf?.(assignment.ownedGearItemId) ?? ownedGearDayRate(assignment, ownedGear, sharedGear)
         // What a rental house asks is for all units of the row.
         const isQuoted = assignment.type === 'shared_connected_crew' && assignment.customRate !== undefined
         const dayRate =

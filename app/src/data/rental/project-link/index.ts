@@ -5,6 +5,7 @@ export {
   type OwnedGearAssignment,
   type TemporaryOwnedGearAssignment,
 } from './gearAssignments'
+export { linkedPrices } from './linkedPrices'
 export {
   buildLinkedSubrentalFromProject,
   followsProject,
@@ -20,4 +21,3 @@ export {
   syncLinkedSubrentalItems,
   withContactDiscount,
 } from './linkedSubrental'
-export { sharedSetPrices } from './sharedSetPrices'

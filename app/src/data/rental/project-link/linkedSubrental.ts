@@ -7,7 +7,7 @@ import type { RentalTransaction, RentalTransactionItem } from '@/data/records/re
 import { isEqual } from '@/shared/utils/difference'
 import { stableId } from '@/shared/utils/stableId'
 import type { Category, GearItem, Project } from '@/types'
-import { isBack } from '../lifecycle'
+import { isBack, isPriceTold } from '../lifecycle'
 import { rentalDaysOf } from '../pricing'
 import { renterOf } from '../renter'
 import { shareOut } from '../shareOut'
@@ -182,10 +182,12 @@ export function buildLinkedSubrentalFromProject({
  * by hand wins over the same item on the list. The same list when nothing changes.
  */
 export function syncLinkedSubrentalItems(
-  { items = [] }: RentalTransaction,
+  { items = [], status }: RentalTransaction,
   entries: readonly LinkedGearEntry[],
   contact: Contact | undefined,
 ): RentalTransactionItem[] {
+  // Rates that rise afterwards hold for what joins the list.
+  const isKept = isPriceTold(status)
   const manual = items.filter(({ linked_from_project }) => !linked_from_project)
   const byHand = new Set(manual.map(({ gear_id }) => gear_id))
   const linked = new Map(items.flatMap((line) => (line.linked_from_project ? [[line.gear_id, line]] : [])))
@@ -193,7 +195,8 @@ export function syncLinkedSubrentalItems(
     const line = linked.get(entry.gear.id)
     if (!line) return byHand.has(entry.gear.id) ? [] : [buildLinkedSubrentalItem(entry, discountOf(contact))]
     const { _gearSetPrice: _, _gearSetShare: __, ...known } = line
-    const priced = { ...known, quantity: entry.quantity, ...priceOf(entry, line) }
+    const price = isKept && !entry.set && line.price ? { price: line.price } : priceOf(entry, line)
+    const priced = { ...known, quantity: entry.quantity, ...price }
     return [isEqual(line, priced) ? line : priced]
   })
   const next = [...following, ...manual]

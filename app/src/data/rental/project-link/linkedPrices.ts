@@ -1,0 +1,42 @@
+import { ownedUnitsOfRow } from '@/data/projects'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import type { GearItem } from '@/types'
+import { isPriceTold } from '../lifecycle'
+
+const keyOf = (gearId: string | null | undefined, setPrice?: number | null) => `${gearId} ${setPrice}`
+
+/** What own gear on a project's gear list costs a day, as the sub-rentals of that list have it. Nothing where they don't say. */
+export function linkedPrices(projectId: string, rentals: readonly RentalTransaction[]) {
+  const linked = rentals.filter(
+    ({ linked_project_id, deleted }) => linked_project_id === projectId && !deleted,
+  )
+  const shares = new Map(
+    linked
+      .flatMap(({ items = [] }) => items.filter(({ _gearSetPrice }) => _gearSetPrice))
+      .map((line) => [keyOf(line.gear_id, line._gearSetPrice), line._gearSetShare ?? line.price ?? 0]),
+  )
+  const told = new Map(
+    linked
+      .filter(({ status }) => isPriceTold(status) && status !== 'cancelled')
+      .flatMap(({ items = [] }) => items)
+      .flatMap((line) =>
+        line.linked_from_project && !line._gearSetPrice && line.price
+          ? [[line.gear_id, line.price] as const]
+          : [],
+      ),
+  )
+  return {
+    /** The rows of a set: their shares of its price. */
+    setPriceOf: (rows: readonly GearItem[]): number | undefined => {
+      const prices = rows.flatMap((row) =>
+        ownedUnitsOfRow(row).map(([id, units]) => {
+          const share = shares.get(keyOf(id, row._gearSetPricePerDay))
+          return share === undefined ? Number.NaN : share * units
+        }),
+      )
+      return prices.reduce((sum, price) => sum + price, 0) || undefined
+    },
+    /** One unit, at the price that the renter was told: rates may have risen since. */
+    unitPriceOf: (gearId: string | undefined): number | undefined => told.get(gearId),
+  }
+}
