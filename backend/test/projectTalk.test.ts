@@ -217,3 +217,31 @@ it('tells everybody who has begun to write about a thing of an answer, also whoe
     expect(told).toContainEqual({ local_id: `comment_${answer}` })
   }, 10_000)
 })
+
+it('tells nobody of shooting days that are back where they were some minutes later', async () => {
+  const project_id = randomUUID()
+  const owner = await signUp()
+  const viewer = await signUp()
+  await owner.client.from('projects').insert({ project_id, owner_uid: owner.uid }).throwOnError()
+  const asked = { email: viewer.email, role: 'viewer', canViewBudget: false } as const
+  await acceptInvite(viewer.client, await inviteToProject(owner.client, project_id, asked))
+  const note = (action: string, target_id: string, from?: string, to?: string) => {
+    const details = from ? { fields: [{ name: 'start', from, to }] } : null
+    const row = { project_id, action, target_type: 'shootingPeriods', target_id, details }
+    return owner.client.from('project_activity_log').insert(row).throwOnError()
+  }
+  const countNews = async () => {
+    const news = "select from private.news where type = 'days_moved' and user_id = $1"
+    const mails = "select from private.mails where kind = 'daysMoved' and recipient = $1"
+    return [(await server.sql(news, [viewer.uid])).length, (await server.sql(mails, [viewer.email])).length]
+  }
+  await note('field_edit', 'first', '2027-01-11', '2027-01-12')
+  await note('row_add', 'second')
+  await note('field_edit', 'first', '2027-01-12', '2027-01-11')
+  expect(await countNews()).toEqual([1, 1])
+  await note('row_delete', 'second')
+  expect(await countNews()).toEqual([0, 0])
+  await note('field_edit', 'first', '2027-01-11', '2027-01-13')
+  await note('field_edit', 'first', '2027-01-13', '2027-01-12')
+  expect(await countNews()).toEqual([1, 1])
+})
