@@ -1,5 +1,5 @@
 import { ChevronDown, Mail } from 'lucide-react'
-import { type ComponentProps, useState } from 'react'
+import { type ComponentProps, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { refreshSharedProjects } from '@/core/collab'
 import { askCollab } from '@/core/collab/askCollab'
 import { projectMembersKey } from '@/core/collab/projectMembers'
@@ -44,6 +44,19 @@ export function PeopleList({
 }: PeopleListProps) {
   const { t, tPlural } = useTranslation()
   const [changedRow, setChangedRow] = useState('')
+  const list = useRef<HTMLUListElement>(null)
+  const findMenus = () => [...(list.current?.querySelectorAll<HTMLElement>('[aria-haspopup="menu"]') ?? [])]
+  const changedMenu = useRef(0)
+  const isThere = [...members.map(({ uid }) => uid), ...invites.map(({ id }) => id)].includes(changedRow)
+  // Whoever removes somebody by key goes on with the next one, and not at the top of the dialog.
+  const goOn = useEffectEvent(() => {
+    const menus = findMenus()
+    if (changedRow && document.activeElement?.matches('body, [role="dialog"]'))
+      (menus[changedMenu.current] ?? menus.at(-1))?.focus()
+  })
+  useEffect(() => {
+    if (!isThere) goOn()
+  }, [isThere])
   const { mutate, isLoading: isChanging } = useMutation({
     async mutationFn(change: (client: BackendClient) => Promise<unknown>) {
       await askCollab(change)
@@ -57,6 +70,7 @@ export function PeopleList({
     disabled: isBusy(row),
     onSelect() {
       setChangedRow(row)
+      changedMenu.current = findMenus().findIndex((menu) => menu.matches('[aria-expanded="true"]'))
       mutate(work)
     },
   })
@@ -83,7 +97,7 @@ export function PeopleList({
     viewer: t('sharing.roles.viewer', 'Viewer'),
   }
   return (
-    <ul className="share-people">
+    <ul ref={list} className="share-people">
       <li className="share-head muted" aria-hidden="true">
         <span />
         <span>

@@ -466,7 +466,7 @@ it('deletes one row of a list with a double press, not the next one that moves u
   expect(left()).toEqual(['Delete Aydin'])
 })
 
-function DeletableRows() {
+function DeletableRows({ answersLater }: { answersLater: boolean }) {
   const [rows, setRows] = useState(['Petersen', 'Brandt', 'Aydin'])
   return (
     <main>
@@ -474,7 +474,11 @@ function DeletableRows() {
         <DeleteButton
           key={name}
           label={`Delete ${name}`}
-          onDelete={() => setRows(rows.filter((one) => one !== name))}
+          onDelete={() => {
+            const remove = () => setRows(rows.filter((one) => one !== name))
+            if (answersLater) setTimeout(remove, 50)
+            else remove()
+          }}
         />
       ))}
       <Button>Add</Button>
@@ -482,8 +486,11 @@ function DeletableRows() {
   )
 }
 
-it('leads on from a row that is deleted by key: the focus was gone with it', async () => {
-  render(<DeletableRows />)
+it.each([
+  ['at once', false],
+  ['once the server has answered', true],
+])('leads on from a row that goes %s: the focus was gone with it', async (_, answersLater) => {
+  render(<DeletableRows answersLater={answersLater} />)
   screen.getByLabelText('Delete Brandt').focus()
   await userEvent.keyboard('{Enter}{Enter}')
   await waitFor(() => expect(screen.getByLabelText('Delete Aydin')).toHaveFocus())

@@ -32,17 +32,29 @@ export const findFocusable = (container: HTMLElement): HTMLElement[] =>
 export const focusFirstRow = (): void =>
   document.querySelector<HTMLElement>('.ui-long-list [data-row-id]')?.focus()
 
+const longestWaitMs = 10_000
+
 /**
- * Call it before a pressed button goes, as with the row that it deletes: what comes next gets the focus then. Only
- * those who press by key need that; a field would bring up the keyboard of a phone.
+ * Call it before a pressed button goes, as with the row that it deletes: what comes next gets the focus then, also where
+ * the server has to answer first. Only those who press by key need that; a field would bring up the keyboard of a phone.
  */
-export function keepFocus(pressed: Element, area = pressed.closest('main, [role="dialog"]')): void {
-  if (!(area instanceof HTMLElement) || !pressed.matches(':focus-visible')) return
+export function keepFocus(
+  pressed: Element | null,
+  area = pressed?.closest('main, [role="dialog"]') ?? null,
+): void {
+  if (!pressed || !(area instanceof HTMLElement) || !pressed.matches(':focus-visible')) return
   const stops = findFocusable(area)
   const place = stops.indexOf(pressed as HTMLElement)
-  requestAnimationFrame(() => {
-    if (document.activeElement !== document.body) return
+  const leadOn = () => {
+    if (pressed.isConnected) return
+    observer.disconnect()
+    // Dialogs take the focus themselves once it is lost.
+    if (document.activeElement !== document.body && document.activeElement !== area) return
     const others = [...stops.slice(place + 1), ...stops.slice(0, place).reverse()]
-    others.find(({ isConnected }) => isConnected)?.focus()
-  })
+    others.find((stop) => stop.isConnected && !stop.matches('[data-careful]'))?.focus()
+  }
+  const observer = new MutationObserver(leadOn)
+  observer.observe(document.body, { childList: true, subtree: true })
+  requestAnimationFrame(leadOn)
+  setTimeout(() => observer.disconnect(), longestWaitMs)
 }

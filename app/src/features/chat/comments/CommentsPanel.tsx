@@ -14,6 +14,7 @@ import { Fold } from '@/shared/components/Fold'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { showToast } from '@/shared/services/showToast'
 import { type CommentPlace, openRequests } from '@/shared/services/talkState'
+import { keepFocus } from '@/shared/utils/focusable'
 import { Composer, type Waiting } from '../Composer'
 import { MessageLines } from '../MessageLines'
 import { useTalkPeople } from '../useTalkPeople'
@@ -41,8 +42,10 @@ export function CommentsPanel({ place, onClose }: CommentsPanelProps) {
   const lines = { uid: user?.uid, names, nameOf, photoOf }
 
   const settle = useMutation({
-    mutationFn: ({ threadIds, isSettled }: { threadIds: readonly string[]; isSettled: boolean }) =>
-      askCollab((client) => settleThreads(client, threadIds, isSettled)),
+    mutationFn: ({ threadIds, isSettled }: { threadIds: readonly string[]; isSettled: boolean }) => {
+      keepFocus(document.activeElement)
+      return askCollab((client) => settleThreads(client, threadIds, isSettled))
+    },
     onSuccess: () => refreshComments(projectId),
     onError: (error) => showToast({ type: 'error', message: sharingError(t, error) }),
   })

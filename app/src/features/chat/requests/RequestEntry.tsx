@@ -16,6 +16,7 @@ import { sharingError } from '@/shared/components/collab/sharingError'
 import { useNow } from '@/shared/hooks/ui/useNow'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { showToast } from '@/shared/services/showToast'
+import { keepFocus } from '@/shared/utils/focusable'
 import { useTalkPeople } from '../useTalkPeople'
 
 interface RequestEntryProps {
@@ -33,6 +34,7 @@ export function RequestEntry({ request, onShowItem }: RequestEntryProps) {
   const item = useGearItem(projectId, item_id ?? '')
   const { mutate, running } = useMutation({
     mutationFn: async (answer: ChangeRequestAnswer) => {
+      keepFocus(document.activeElement)
       const isFirst = await askCollab((client) => answerChangeRequest(client, id, answer))
       return { answer, isFirst }
     },
