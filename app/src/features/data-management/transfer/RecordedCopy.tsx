@@ -4,6 +4,7 @@ import { otherIssues } from '@/core/data-management'
 import type { Offload } from '@/data/records/offloads'
 import { useTranslation } from '@/i18n'
 import { ProgressBar } from '@/shared/components'
+import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { CardMark } from '../cards/CardMark'
 import { standingWord } from '../cards/StandingMark'
@@ -29,6 +30,8 @@ interface RecordedCopyProps {
 export function RecordedCopy({ current, offload, drives, isSilent, children }: RecordedCopyProps) {
   const { t, locale } = useTranslation()
   const titleOf = useVerdictTitle()
+  /** Without a network nobody hears that a drive broke since. */
+  const isOnline = useOnlineStatus()
   const { card, standing, copyCount } = current
   const { bytesCopied, totalBytes } = offload
   const isBusy = standing === 'busy'
@@ -67,7 +70,7 @@ export function RecordedCopy({ current, offload, drives, isSilent, children }: R
         <h2>{isBusy ? card.cardLabel : titleOf(verdict, current)}</h2>
         <p>{sentence()}</p>
       </div>
-      {isBusy && isSilent && <p className="secondary">{lastNews(t, offload)}</p>}
+      {((isBusy && isSilent) || !isOnline) && <p className="secondary">{lastNews(t, offload)}</p>}
       {isBusy && totalBytes > 0 && (
         <ProgressBar value={bytesCopied / totalBytes} label={t('dataManagement.card.busy', 'Copying')} />
       )}
