@@ -1,7 +1,8 @@
 import { ClipboardPen } from 'lucide-react'
-import { useState } from 'react'
+import { use, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { NewDayDialog, type NewDayDialogProps } from './NewDayDialog'
 import { onlyYouText, startTodayText } from './startWords'
 
@@ -9,6 +10,19 @@ import { onlyYouText, startTodayText } from './startWords'
 export function StartReport({ today, onStart }: Pick<NewDayDialogProps, 'today' | 'onStart'>) {
   const { t } = useTranslation()
   const [isChoosing, setIsChoosing] = useState(false)
+  // Reports are their writer's own: there may be many.
+  if (use(ReadOnly)) {
+    return (
+      <EmptyState
+        icon={ClipboardPen}
+        title={t('dailyReport.reader.title', 'Reports come as a link')}
+        description={t(
+          'dailyReport.reader.text',
+          'Whoever writes them sends it to you. They can’t be read here.',
+        )}
+      />
+    )
+  }
   return (
     <>
       <EmptyState
