@@ -5,6 +5,7 @@ import { isComputed, restOfLumpSum } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { SettledWeeks } from '../setup/SettledWeeks'
 import { useCurrencySign, useFigures } from '../useFigures'
 import type { AnyEntry } from '../useTimesheet'
 import './ContractNotices.css'
@@ -96,6 +97,7 @@ export function ContractNotices({ sheet, entries, onSetUp }: ContractNoticesProp
             'timeTracking.contract.otherPay',
             'They would be paid otherwise. With “No” the contract gets a timesheet of its own.',
           )}
+          <SettledWeeks sheet={sheet} />
         </Notice>
       )}
       {renewed && (
