@@ -10,6 +10,7 @@ it('tells timesheets of one name apart by their roles, those of one role by thei
     { id: 'c', name: 'Ufer', role: 'DIT', startDate: '2027-03-01' },
     { id: 'd', name: 'Hafen', role: 'DIT', startDate: '2027-03-01', rate: { amount: 480 } },
     { id: 'e', name: 'Hafen', role: 'DIT', startDate: '2027-03-01', rate: { amount: 520 } },
+    { id: 'g', name: 'Hafen', role: 'DIT', startDate: '2027-03-01', rate: { amount: 520 } },
     { id: 'f', name: 'Volta', role: 'DIT', startDate: '2027-03-01' },
   ]
   const t = ((_: string, text: string) => text) as Translate
@@ -19,6 +20,7 @@ it('tells timesheets of one name apart by their roles, those of one role by thei
     'Ufer, DIT',
     'Hafen, DIT, 1.3.2027, 480.00 €',
     'Hafen, DIT, 1.3.2027, 520.00 €',
+    'Hafen, DIT, 1.3.2027, 520.00 € (2)',
     'Volta',
   ])
 })
