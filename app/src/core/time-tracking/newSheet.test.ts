@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { type AppUser, actAs } from '@/data/auth/authState'
 import { createEmptyState } from '@/data/createEmptyState'
 import { sharedProjects } from '@/data/records/sharedProjects'
+import { patchProfile } from '../companies'
 import { createProject } from '../projects'
 import { addRecord } from '../records'
 import { replaceAppState } from '../state'
@@ -20,6 +21,16 @@ it.each<[string, Partial<SheetFields>, string, number | undefined]>([
   const form = { ...newSheet('de-hh', 'Mara'), ...typed }
   const linked = { ...form, ...linkedTo(project, form) }
   expect([linked.role, linked.rate?.amount]).toEqual([role, amount])
+})
+
+it('begins in the money of the business, and takes the rate of a budget with its own', () => {
+  patchProfile({ preferences: { impressum: { city: 'Denver', countryCode: 'US' } } })
+  const form = newSheet('us', 'Joe')
+  const project = createProject({ name: 'Ufer', crew: [me] })
+  expect([form, linkedTo(project, form)].map(({ rate }) => rate)).toMatchObject([
+    { currency: 'USD' },
+    { currency: 'EUR', amount: 480 },
+  ])
 })
 
 it('takes nothing of the work of whoever owns a shared project', () => {

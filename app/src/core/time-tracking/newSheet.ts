@@ -17,6 +17,7 @@ import { getUserCurrency } from '@/shared/utils/currency'
 import { nowIso } from '@/shared/utils/plain'
 import type { CrewMember, Project } from '@/types'
 import { getProjectAccess, withOwnCustomer } from '../collab'
+import { getIssuer } from '../companies'
 import { addRecord, freeId } from '../records'
 
 export type SheetFields = Omit<TimesheetProject, 'id'>
@@ -27,6 +28,12 @@ export const noAgreement = '__none__'
 export const agreementFor = (country: string) =>
   builtInAgreements.find((agreement) => agreement.country === country)?.id ?? noAgreement
 
+/** Work is paid in the money of one's invoices; who has said nothing of that has chosen one for the screen at most. */
+function usualCurrency(): string {
+  const { currency } = getIssuer()
+  return currency === 'EUR' ? getUserCurrency() : currency
+}
+
 /** What a new timesheet begins with. */
 export function newSheet(region: string, crewMemberName: string): SheetFields {
   const { country, holidayState } = placeOfRegion(region)
@@ -35,7 +42,7 @@ export function newSheet(region: string, crewMemberName: string): SheetFields {
     country,
     agreementId: agreementFor(country),
     crewMemberName,
-    rate: { type: 'daily', currency: getUserCurrency() },
+    rate: { type: 'daily', currency: usualCurrency() },
     customAgreementConfig: configOfRules(defaultRateRules),
     conditions: {
       holidayState,
@@ -93,7 +100,9 @@ export function linkedTo(
     ...(next.name && isFree('name') && { name: next.name }),
     ...(project && isFree('productionCompany') && { productionCompany: next.productionCompany }),
     ...(next.role && isFree('role') && withRole(next.role, form)),
-    ...(next.dayRate && isRateFree && { rate: { ...form.rate, amount: next.dayRate } }),
+    // Day rates of the crew are in the money of the budget.
+    ...(next.dayRate &&
+      isRateFree && { rate: { ...form.rate, amount: next.dayRate, currency: getUserCurrency() } }),
     ...(next.startDate && isFree('startDate') && { startDate: next.startDate }),
     ...(next.endDate && isFree('endDate') && { endDate: next.endDate }),
   }

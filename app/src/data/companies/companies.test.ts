@@ -205,19 +205,19 @@ it.each([
 })
 
 it.each([
-  ['DE', { language: 'de', taxRate: 19 }, ['taxNumber']],
+  ['DE', { language: 'de', taxRate: 19, currency: 'EUR' }, ['taxNumber']],
   ['AT', { language: 'de', taxRate: 20 }, ['taxNumber']],
-  ['GB', { language: 'en', taxRate: 20 }, ['taxNumber']],
+  ['GB', { language: 'en', taxRate: 20, currency: 'GBP' }, ['taxNumber']],
   ['ES', { language: 'en', taxRate: 21 }, ['taxNumber']],
   // Nobody here knows its rates: German ones would be as wrong as any.
   ['TR', { language: 'en', taxRate: 0 }, []],
-  ['US', { language: 'en', taxRate: 0 }, []],
+  ['US', { language: 'en', taxRate: 0, currency: 'USD' }, []],
 ])('begins papers from %s as they are usual there', (countryCode, usual, missing) => {
   const impressum = { street: '12 Mill Lane', postalCode: '90039', city: 'Elm', countryCode }
   const issuerWith = (financials: object) =>
     issuerOf({ companyId: null, person, preferences: { impressum, financials } as never })
   expect(issuerWith({})).toMatchObject(usual)
   expect(missingOfIssuer(issuerWith({}))).toEqual(missing)
-  const chosen = { documentLanguage: 'de', defaultTaxRate: 7 }
-  expect(issuerWith(chosen)).toMatchObject({ language: 'de', taxRate: 7 })
+  const chosen = { documentLanguage: 'de', defaultTaxRate: 7, currency: 'EUR' }
+  expect(issuerWith(chosen)).toMatchObject({ language: 'de', taxRate: 7, currency: 'EUR' })
 })

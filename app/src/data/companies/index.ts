@@ -29,6 +29,7 @@ export {
   type ProfileFinancials,
   resolveGewinnermittlungsart,
 } from './financials'
+export { mayHoldOwnVat } from './homeCurrency'
 export {
   type Impressum,
   type Issuer,
@@ -41,7 +42,6 @@ export {
 } from './issuer'
 export { allMailFiles, mailFilesIn, type StandingMailFile } from './mailFiles'
 export { belongsToCompany, defaultCompanyIdOf, mergeScopedList, stampCompany } from './membership'
-export { mayHoldOwnVat } from './ownVat'
 export { taxpayerOf } from './taxpayer'
 export {
   createStandardTemplate,

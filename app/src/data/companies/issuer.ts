@@ -5,6 +5,7 @@ import type { UserProfile } from '@/data/user/userProfile'
 import { toIsoDay } from '@/shared/utils/dates'
 import { placeLine } from '@/shared/utils/placeLine'
 import { normalizeProfileFinancials } from './financials'
+import { homeCurrencyOf } from './homeCurrency'
 import { mailFilesIn, type StandingMailFile } from './mailFiles'
 import { usualVatRateOf } from './vatRates'
 import { isSmallOn, type VatStatus } from './vatStatus'
@@ -138,7 +139,7 @@ export function issuerOf({ companyId, preferences, person, day = toIsoDay() }: S
     logo: branding.logo || null,
     accentColor: branding.accentColor || null,
     language: money.documentLanguage ?? (speakGerman.includes(address.countryCode) ? 'de' : 'en'),
-    currency: money.currency,
+    currency: preferences.financials?.currency ?? homeCurrencyOf(address.countryCode),
     paymentTermsPreset: money.defaultPaymentTermsPreset,
     taxTreatment,
     taxRate: isSmallBusiness ? 0 : usualTaxRateIn(preferences, address.countryCode),
