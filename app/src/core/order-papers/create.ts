@@ -5,6 +5,7 @@ import {
   createDeliveryNote,
   deliveryNoteSeedFromOrderConfirmation,
   deliveryNoteSeedFromQuote,
+  type ListedUnits,
   orderConfirmationOf,
 } from '@/data/order-papers'
 import { nextIdOf, quoteIdOf, withQuoteEvent } from '@/data/quotes'
@@ -12,6 +13,7 @@ import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type DeliveryLine, type DeliveryNote, deliveryNotes } from '@/data/records/deliveryNotes'
 import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
 import { nowIso } from '@/shared/utils/plain'
+import { findProject } from '../projects'
 import { withDaysOfJob } from '../quotes/daysOfOrder'
 import { addRecord, getLoaded, inOneStep, updateRecord } from '../records'
 
@@ -49,15 +51,22 @@ function confirmedOrderOf(quote: Quote): OrderConfirmation | undefined {
 const quoteOf = (order: OrderConfirmation): Quote | undefined =>
   getLoaded(customerQuotes).find(({ id }) => id === quoteIdOf(order))
 
+function listedUnitsOf(quote: Quote | undefined): ListedUnits {
+  const { categories = [], temporaryGear = [] } = findProject(quote?.projectId ?? '') ?? {}
+  const items = [...categories, ...temporaryGear].flatMap((each) => each.items)
+  return new Map(items.map(({ id, quantity }) => [id, quantity]))
+}
+
 /** A delivery note may be one of several. Null while a choice is missing. */
 export function deliverOrder(source: { order: OrderConfirmation } | { quote: Quote }): DeliveryNote | null {
   const uid = getCurrentUid() ?? ''
   const quote = 'quote' in source ? source.quote : quoteOf(source.order)
   // What was confirmed goes out, whoever begins at the quote.
   const order = 'order' in source ? source.order : confirmedOrderOf(source.quote)
+  const listed = listedUnitsOf(quote)
   const seed = order
-    ? deliveryNoteSeedFromOrderConfirmation(order, uid, quote)
-    : quote && deliveryNoteSeedFromQuote(quote, uid)
+    ? deliveryNoteSeedFromOrderConfirmation(order, uid, quote, listed)
+    : quote && deliveryNoteSeedFromQuote(quote, uid, listed)
   return seed ? addRecord(deliveryNotes, createDeliveryNote(seed), apart) : null
 }
 

@@ -3,6 +3,7 @@ import { createEmptyState } from '@/data/createEmptyState'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { deliveryNotes } from '@/data/records/deliveryNotes'
 import { orderConfirmations } from '@/data/records/orderConfirmations'
+import { createProject } from '../projects'
 import { addRecord, getRecord, loadRecords, updateRecord } from '../records'
 import { replaceAppState } from '../state'
 import {
@@ -95,4 +96,15 @@ it('delivers what was confirmed last, also where somebody begins at the quote: a
   expect(deliver()).toEqual([[2, 'Camera']])
   updateRecord(orderConfirmations, order?.id ?? '', { status: 'sent' })
   expect(deliver()).toEqual([[2, 'Camera, with lens']])
+})
+
+it('delivers as many batteries as the gear list has, where the quote counts their days', () => {
+  const item = { id: 'batteries', name: 'V-Mount 98 Wh', quantity: 4 }
+  const { id: projectId } = createProject({ categories: [{ id: 'power', name: 'Power', items: [item] }] })
+  const lineItems = [
+    { ...line, id: item.id, unit: 'Tag', quantity: 160 },
+    { ...line, id: 'typed', unit: 'Tag', quantity: 3 },
+  ]
+  const note = deliverOrder({ quote: addQuote({ projectId, lineItems }) })
+  expect(note?.lineItems?.map((one) => one.orderedQuantity)).toEqual([4, 1])
 })

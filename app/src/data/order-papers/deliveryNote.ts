@@ -57,19 +57,25 @@ interface SourceLine {
   assetTag?: unknown
 }
 
+/** Of how many things a gear list knows, by the id of their row: the line that a quote made of it has kept that. */
+export type ListedUnits = ReadonlyMap<string, number>
+const noneListed: ListedUnits = new Map()
+
 /**
  * Two cameras for three days are billed as six days, and handed over as two cameras. Where a line counts days or hours, and
  * nobody knows of how many things, it is one.
  */
-function unitsOf({ quantity: given, unit }: SourceLine, days: number | undefined): number {
+function unitsOf({ id, quantity: given, unit }: SourceLine, days: number | undefined, listed: ListedUnits) {
   const quantity = Number(given)
   if (!Number.isFinite(quantity)) return 0
   if (days) return Math.ceil(quantity / days)
-  return quantity && unitInName(textIn(unit) ?? '') ? 1 : quantity
+  if (!quantity || !unitInName(textIn(unit) ?? '')) return quantity
+  const units = listed.get(String(id))
+  return units && quantity % units === 0 ? units : 1
 }
 
-function deliveryLine(line: SourceLine, days?: number): DeliveryLine {
-  const units = unitsOf(line, days)
+function deliveryLine(line: SourceLine, days: number | undefined, listed: ListedUnits): DeliveryLine {
+  const units = unitsOf(line, days, listed)
   return {
     id: generateId(),
     sourceLineItemId: textIn(line.id),
@@ -90,6 +96,7 @@ export const deliveryNoteSeedFromOrderConfirmation = (
   order: OrderConfirmation,
   userId?: string,
   quote?: Quote,
+  listed = noneListed,
 ): Seed => ({
   userId: userId || order.userId || '',
   customerSnapshot: customerOf(order),
@@ -97,7 +104,7 @@ export const deliveryNoteSeedFromOrderConfirmation = (
     const offered = quote?.lineItems?.find(({ id }) => id === line.id)
     if (sellsPeople(offered ?? line)) return []
     const count = offered && gearCountOf({ ...offered, quantity: line.quantity }, daysOfService(order))
-    return deliveryLine(line, count?.days ?? line.days)
+    return deliveryLine(line, count?.days ?? line.days, listed)
   }),
   sourceRefs: [
     { kind: 'orderConfirmation', id: order.id || '', number: textIn(order.orderConfirmationNumber) },
@@ -110,7 +117,7 @@ export const deliveryNoteSeedFromOrderConfirmation = (
 })
 
 /** A delivery note as the quote gives it; null while a choice of the customer is missing. */
-export function deliveryNoteSeedFromQuote(quote: Quote, userId?: string): Seed | null {
+export function deliveryNoteSeedFromQuote(quote: Quote, userId?: string, listed = noneListed): Seed | null {
   const { lineItems = [], companyId } = quote
   const selections = selectionsOf(quote)
   if (!isDecided(lineItems, selections)) return null
@@ -120,7 +127,7 @@ export function deliveryNoteSeedFromQuote(quote: Quote, userId?: string): Seed |
     lineItems: applySelections(lineItems, selections)
       .filter((line) => !sellsPeople(line))
       .map((line) =>
-        deliveryLine({ ...line, assetTag: null }, gearCountOf(line, daysOfService(quote))?.days),
+        deliveryLine({ ...line, assetTag: null }, gearCountOf(line, daysOfService(quote))?.days, listed),
       ),
     sourceRefs: [{ kind: 'quote', id: quote.id, number: textIn(quote.quoteNumber) }],
     linkedProjectId: textIn(quote.projectId),

@@ -8,6 +8,7 @@ export {
   createDeliveryNote,
   deliveryNoteSeedFromOrderConfirmation,
   deliveryNoteSeedFromQuote,
+  type ListedUnits,
   sortDeliveryNotes,
 } from './deliveryNote'
 export { orderConfirmationOf, sortOrderConfirmations, withOrderTotals } from './orderConfirmation'
