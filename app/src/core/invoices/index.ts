@@ -42,6 +42,7 @@ export { addMailFile, readMailFile, removeMailFile } from './mailFiles'
 export { addInvoice, billingOfSource, createDownPayment, createInvoice, duplicateInvoice } from './newInvoice'
 export { numberPorts } from './numberPorts'
 export { canTake, hasMoreToBill, type Offer, type OfferGroup, proposedOffers } from './offers'
+export { overbilledOf } from './overbilled'
 export { invoiceLetter, invoiceTexts } from './paperContents'
 export {
   countEurosAnew,

@@ -47,6 +47,7 @@ import type { SubrentalDocuments } from '../useSubrentalDocuments'
 import { nameOfSubrental, stateOf } from '../words'
 import { BookedTwiceNotice } from './BookedTwiceNotice'
 import { IssuedInvoices } from './IssuedInvoices'
+import { OverbilledNotice } from './OverbilledNotice'
 import { gearToReport, ownItemsOf } from './ownItemsOf'
 import { ShortGearNotice } from './ShortGearNotice'
 import { StandingInvoice } from './StandingInvoice'
@@ -126,8 +127,10 @@ export function SubrentalDetail({
         <BookedTwiceNotice clashes={twice} />
         <ShortGearNotice gear={short} />
         <CalledOffNotice rental={rental} />
-        {rental.status === 'cancelled' && (
+        {rental.status === 'cancelled' ? (
           <StandingInvoice rental={rental} onCancel={() => void documents.cancelInvoice(rental)} />
+        ) : (
+          !onQuotes?.sold && <OverbilledNotice rental={rental} />
         )}
         {next && (
           <div className="next">
