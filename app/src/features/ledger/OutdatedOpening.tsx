@@ -1,8 +1,10 @@
 import { useState } from 'react'
+import { useIsDownloaded } from '@/core/records'
 import { isOpeningOutdated } from '@/data/accounting/ledger'
 import type { FiscalYear } from '@/data/records/fiscalYears'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
+import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
 import { formatDate } from '@/shared/utils/dates'
 import { OpeningDialog } from './OpeningDialog'
 import { useFoundOpening } from './useFoundOpening'
@@ -19,7 +21,10 @@ export function OutdatedOpening({ ledger, said, year: { start, transition } }: O
   const { t } = useTranslation()
   const [isOpen, setIsOpen] = useState(false)
   const found = useFoundOpening(ledger, start)
-  if (!transition) return null
+  const { lockedCount } = useSyncStatus()
+  const isDownloaded = useIsDownloaded()
+  // What is missing on this device would be taken for a change.
+  if (!transition || !isDownloaded || lockedCount) return null
   const isOutdated = ledger.hasShares
     ? isOpeningOutdated(said, { ...transition, gain: 0 }, { ...found, stammkapital: 0 })
     : isOpeningOutdated(said, transition, found)
