@@ -12,6 +12,7 @@ import {
   useDeviceCatalog,
   useDeviceLibrary,
 } from '.'
+import { catalogStore } from './catalogStore'
 
 it('shows own devices in one catalogue with the stock devices, and without them while offline', async () => {
   await import('./catalogParts') // No fake clock waits for a file.
@@ -36,7 +37,7 @@ it('shows own devices in one catalogue with the stock devices, and without them 
   expect(result.current.library).toMatchObject({ items: [{ isCustom: true }], favoriteIds: ['own'] })
 
   window.dispatchEvent(new Event('online'))
-  await act(() => vi.advanceTimersByTimeAsync(0))
+  await act(() => vi.waitFor(() => expect(catalogStore.getState().loaded?.catalog).toHaveProperty('cameras')))
   expect(cameras()).toEqual(['Cam One', 'Own Cam'])
   expect(result.current.stockDeviceLibrary).toMatchObject([{ id: 'cam-1', isStock: true }])
   // Where no backend is configured nothing but the static file is asked for.

@@ -6,8 +6,8 @@ export const nextTry = () =>
     const timer = setTimeout(end, pauseMs)
     function end() {
       clearTimeout(timer)
-      window.removeEventListener('online', end)
+      globalThis.removeEventListener?.('online', end)
       resolve()
     }
-    window.addEventListener('online', end)
+    globalThis.addEventListener?.('online', end) // An assistant's account on the server has no such news.
   })
