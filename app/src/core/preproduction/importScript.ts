@@ -110,10 +110,16 @@ const hasOwnCast = (scene: Scene): boolean => {
   return scene.cast_ids.some((id) => !speaking?.includes(id))
 }
 
-/** Whether the words of a scene name somebody, in capitals or not: the director may need whoever is only mentioned. */
-const isMentioned = (id: string, scene: Scene): boolean => {
+const wordsOf = (list: readonly Scene[]): string =>
+  list
+    .flatMap(({ body_text }) => plainScriptLines(body_text))
+    .join('\n')
+    .toLowerCase()
+
+/** Whether words name somebody, in capitals or not: the director may need whoever is only mentioned. */
+const isMentioned = (id: string, words: string): boolean => {
   const name = getRecord(characters, id)?.name.trim().toLowerCase()
-  return !!name && plainScriptLines(scene.body_text).some((line) => line.toLowerCase().includes(name))
+  return !!name && words.includes(name)
 }
 
 /**
@@ -130,16 +136,19 @@ function followCast(projectId: string, episodeId: string | null, before: readonl
     changed.flatMap(({ id }) => old.get(id) ?? []),
   )
   const areThere = castInText(projectId, changed)
-  const script = scenesOfEpisode(projectId, episodeId).filter(({ is_omitted }) => !is_omitted)
-  const isInScript = (id: string) => script.some((scene) => isMentioned(id, scene))
+  let script: string | undefined
+  const isWrittenOut = (id: string, scene: Scene): boolean => {
+    if (isMentioned(id, wordsOf([scene]))) return false
+    script ??= wordsOf(scenesOfEpisode(projectId, episodeId).filter(({ is_omitted }) => !is_omitted))
+    return isMentioned(id, script)
+  }
   const patches = changed.flatMap((scene): [string, Partial<Scene>][] => {
     const { id, cast_ids: cast = [] } = scene
     const namedBefore = wereThere.get(id) ?? []
     const named = areThere.get(id) ?? []
     const added = named.filter((one) => !cast.includes(one) && !namedBefore.includes(one))
     const kept = cast.filter(
-      (one) =>
-        !namedBefore.includes(one) || named.includes(one) || isMentioned(one, scene) || !isInScript(one),
+      (one) => !namedBefore.includes(one) || named.includes(one) || !isWrittenOut(one, scene),
     )
     const isSame = !added.length && kept.length === cast.length
     return isSame ? [] : [[id, { cast_ids: [...kept, ...added] }]]
