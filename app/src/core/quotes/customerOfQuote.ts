@@ -18,7 +18,7 @@ export const followCustomer = (
   // The register answered for that id alone.
   ...(customerSnapshot.ustIdNr !== before?.ustIdNr && { viesValidatedAt: null }),
   ...(customerSnapshot.customerLanguage !== before?.customerLanguage && {
-    language: customerSnapshot.customerLanguage ?? 'de',
+    language: customerSnapshot.customerLanguage ?? getIssuer().language,
   }),
   ...(customerSnapshot.customerType === 'consumer' && { displayMode: 'gross' }),
 })

@@ -25,11 +25,12 @@ export function TaxTreatmentSection({
 }: TaxTreatmentSectionProps) {
   const { t } = useTranslation()
   const { taxTreatment = 'standard', intraCommunityKind } = record
-  const { countryCode: buyerCountry, customerLanguage = 'de' } = record.customerSnapshot ?? {}
+  const issuer = useIssuer(record)
+  const { countryCode: buyerCountry, customerLanguage = issuer.language } = record.customerSnapshot ?? {}
   const treatmentName = useTaxTreatmentName()
   const isAllowed = (treatment: string) => treatment !== 'kleinunternehmer' || isSmallBusiness
   const note = exemptionNote(
-    { taxTreatment, intraCommunityKind, buyerCountry, lawOf: useIssuer(record).countryCode },
+    { taxTreatment, intraCommunityKind, buyerCountry, lawOf: issuer.countryCode },
     customerLanguage,
   )
   return (
