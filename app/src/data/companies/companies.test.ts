@@ -218,6 +218,8 @@ it.each([
     issuerOf({ companyId: null, person, preferences: { impressum, financials } as never })
   expect(issuerWith({})).toMatchObject(usual)
   expect(missingOfIssuer(issuerWith({}))).toEqual(missing)
+  const hasNumbers = ['GB', 'US'].includes(countryCode)
+  expect(issuerWith({ accountNumber: '4410' }).accountNumber).toBe(hasNumbers ? '4410' : null)
   const chosen = { documentLanguage: 'de', defaultTaxRate: 7, currency: 'EUR' }
   expect(issuerWith(chosen)).toMatchObject({ language: 'de', taxRate: 7, currency: 'EUR' })
 })

@@ -4,6 +4,7 @@ import type { Preferences } from '@/data/records/preferences'
 import type { UserProfile } from '@/data/user/userProfile'
 import { toIsoDay } from '@/shared/utils/dates'
 import { placeLine } from '@/shared/utils/placeLine'
+import { bankCodeNameOf } from './bankCode'
 import { normalizeProfileFinancials } from './financials'
 import { homeCurrencyOf } from './homeCurrency'
 import { mailFilesIn, type StandingMailFile } from './mailFiles'
@@ -106,6 +107,7 @@ export function issuerOf({ companyId, preferences, person, day = toIsoDay() }: S
   const own = companyId ? null : person
   const name = companyName || own?.company || person?.displayName || ''
   const address = addressOf(impressum, own)
+  const hasBankCode = !!bankCodeNameOf(address.countryCode)
   const vatStatus = {
     isSmallBusiness: money.isKleinunternehmer || Reflect.get(preferences, 'isKleinunternehmer') === true,
     vatChanges: money.vatChanges ?? undefined,
@@ -131,8 +133,9 @@ export function issuerOf({ companyId, preferences, person, day = toIsoDay() }: S
     iban: money.iban || null,
     bic: money.bic || null,
     bankName: money.bankName || null,
-    accountNumber: money.accountNumber || null,
-    bankCode: money.bankCode || null,
+    // After a move to a country without them nobody sees their fields any longer.
+    accountNumber: (hasBankCode && money.accountNumber) || null,
+    bankCode: (hasBankCode && money.bankCode) || null,
     accountHolder: money.accountHolder || name,
     isSmallBusiness,
     vatStatus,
