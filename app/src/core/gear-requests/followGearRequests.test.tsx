@@ -104,6 +104,27 @@ it('mails once more, an hour later, where something has changed after the first 
   stop()
 })
 
+it('counts what is back at the link of a stranger before the request is over', async () => {
+  const { request, id } = await listOwnRequest({ id: 'mon', status: 'active', source: 'public' })
+  const told: unknown[] = []
+  vi.spyOn(gearRequestService, 'changeAgreedGear').mockImplementation(async (_id, version, { items }) => {
+    told.push(items.map(({ returned }) => returned))
+    return { data: { ...request, version: version + 1 }, error: null } as never
+  })
+  vi.spyOn(gearRequestService, 'moveGearRequest').mockImplementation(async (_id, version, status) => {
+    told.push(version, status)
+    request.status = status
+    return { data: { ...request }, error: null } as never
+  })
+  const items = [{ id: 'a', name: 'Skerra 7', quantity: 2, price: 45 }]
+  addRecord(rentalTransactions, { id, gear_request_id: 'mon', status: 'active', items } as never)
+  const stop = await followGearRequests('me')
+  const returnNote = { finalizedAt: '2027-01-03', coveredQuantities: { a: 2 } }
+  updateRecord(rentalTransactions, id, { status: 'returned', returnNote })
+  await vi.waitFor(() => expect(told).toEqual([[2], 2, 'returned']), { timeout: 3000 })
+  stop()
+})
+
 it('tells whoever had the gear that nothing is left to do, once its rental is put away', async () => {
   const { request, id } = await listOwnRequest({
     id: 'mic',

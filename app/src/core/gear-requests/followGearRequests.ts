@@ -57,6 +57,9 @@ async function tellUnmailed(requests: readonly GearRequest[]): Promise<void> {
   }
 }
 
+const isBackAt = (status: string | null | undefined): boolean =>
+  status === 'returned' || status === 'completed'
+
 /** The rental says how far it is, and what is lent until when; the request repeats that for whoever has the gear. */
 async function tellMoved(requests: readonly GearRequest[]): Promise<void> {
   for (const id of readMoved()) {
@@ -64,7 +67,12 @@ async function tellMoved(requests: readonly GearRequest[]): Promise<void> {
     const rental = getRecord(rentalTransactions, rentalIdOf({ id }))
     const status = requestStatusOf(rental?.status)
     if (request && isAgreed(request)) {
-      const { version } = request
+      // The link of a stranger knows no "Returned": it counts what is back.
+      const isLast = request.source === 'public' && isLentOut(request) && isBackAt(status)
+      const back = isLast && rental && changedLoanOf(request, rental)
+      const counted = back ? await gearRequestService.changeAgreedGear(id, request.version, back) : null
+      if (counted?.error) continue
+      const { version } = counted?.data ?? request
       const isCancelled = rental?.status === 'cancelled' && request.status === 'confirmed'
       const answer =
         isCancelled && !request.cancellation_asked_by

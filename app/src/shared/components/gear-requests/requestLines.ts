@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { type GearRequest, isAgreed, isRefused, unitsOf } from '@/data/gear-requests'
+import { type GearRequest, isAgreed, isLentOut, isRefused, unitsOf } from '@/data/gear-requests'
 
 export interface RequestLine {
   id: string
@@ -11,7 +11,7 @@ export interface RequestLine {
   counter: number | null
   /** What all its units cost for all days, net. */
   total: number
-  /** How many of its units the owner has back. */
+  /** How many of its units the owner has back, as long as somebody has the others. */
   returned: number
   gearId: string | null
   /** What is in a set; null for a single item. */
@@ -42,11 +42,9 @@ export function isLentForFree(request: GearRequest): boolean {
 }
 
 /** What is asked for, whether its requester has an account or not. */
-export function linesOfRequest({
-  source,
-  gear_request_items = [],
-  requested_items = [],
-}: GearRequest): RequestLine[] {
+export function linesOfRequest(request: GearRequest): RequestLine[] {
+  const { source, gear_request_items = [], requested_items = [] } = request
+  const backOf = ({ returned }: { returned?: number | null }) => (isLentOut(request) ? (returned ?? 0) : 0)
   if (source !== 'public') {
     return gear_request_items.map((item) => ({
       id: item.id,
@@ -56,7 +54,7 @@ export function linesOfRequest({
       rate: numberOrNull(item.final_daily_rate),
       counter: numberOrNull(item.counter_price),
       total: numberOrNull(item.total_price) ?? 0,
-      returned: item.returned ?? 0,
+      returned: backOf(item),
       gearId: item.owned_gear_id,
       parts: null,
     }))
@@ -69,7 +67,7 @@ export function linesOfRequest({
     rate: numberOrNull(item.daily_rate ?? item.price),
     counter: null,
     total: numberOrNull(item.total_price) ?? 0,
-    returned: item.returned ?? 0,
+    returned: backOf(item),
     gearId: item.owned_gear_id ?? null,
     parts:
       item.type === 'set'
