@@ -156,6 +156,16 @@ it('loses nothing that two contacts know: notes are joined once, and of all else
   expect(merged).toMatchObject({ notes: 'Vegan\nHas a van\nOnly by day', rate: 450, vat_id: 'DE1' })
   expect(mergeContactFields(merged, other).notes).toBe(merged.notes) // by a second device
   expect(findDisagreements([one, other])).toEqual([])
+  const [typed, synced] = [
+    { amount: 450, type: 'daily' },
+    { type: 'daily', amount: 450 },
+  ] as const
+  expect(
+    findDisagreements([
+      { ...one, rate: typed },
+      { ...other, rate: synced },
+    ]),
+  ).toEqual([])
   expect(planContactDedupe([one, other]).ops).toHaveLength(1)
 
   const moved = { ...other, street: 'Hafen 1', city: 'Kiel', vat_id: ' de1', rate: 500 }

@@ -3,6 +3,7 @@ import type { Contact } from '@/data/records/contacts'
 import { timeOf } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
 import { holdsValue } from '@/shared/utils/shape'
+import { stableStringify } from '@/shared/utils/stableStringify'
 import {
   areNamesFitting,
   emailsOf,
@@ -110,7 +111,8 @@ const fieldsOfFact = (fact: ContactFact): readonly (keyof Contact)[] =>
 export const answerOf = (fact: ContactFact, person: Contact): Partial<Contact> =>
   Object.fromEntries(fieldsOfFact(fact).map((field) => [field, person[field]]))
 
-const comparable = (value: unknown) => (typeof value === 'string' ? plainName(value) : JSON.stringify(value))
+/** Of two contacts one may come from the server, with the fields of its rate in another order. */
+const comparable = (value: unknown) => (typeof value === 'string' ? plainName(value) : stableStringify(value))
 const isSaid = (value: unknown) => holdsValue(value) && value !== 0
 
 function disagreementAbout(fact: ContactFact, people: readonly Contact[]): Disagreement[] {
