@@ -26,7 +26,8 @@ export function CancelDialog({ invoice, lock, onCredit, onClose }: CancelDialogP
   const refusalText = useRefusalText()
   const [isBusy, setIsBusy] = useState(false)
   const [refusal, setRefusal] = useState<unknown>(null)
-  const { invoiceNumber: number = '' } = invoice
+  const { invoiceNumber: number = '', paidAmount = 0 } = invoice
+  const cash = cashBack(invoice, invoice).reduce((sum, { amount }) => sum - amount, 0)
   const cancel = async () => {
     setIsBusy(true)
     setRefusal(null)
@@ -72,7 +73,15 @@ export function CancelDialog({ invoice, lock, onCredit, onClose }: CancelDialogP
       onConfirm={() => (offline ? setRefusal({ code: 'OFFLINE' }) : void cancel())}
       onCancel={onClose}
     >
-      {cashBack(invoice, invoice).length > 0 && (
+      {paidAmount > cash && (
+        <p>
+          {t(
+            'invoices.cancel.bank',
+            'What came for it by bank counts as paid back today. If it pays the next invoice, link it to that one in Banking.',
+          )}
+        </p>
+      )}
+      {cash > 0 && (
         <p>
           {t(
             'invoices.cancel.cash',
