@@ -8,7 +8,7 @@ import { useQuery } from '@/core/query'
 import { fetchSharedPage, type SharedPage } from '@/data/collab/publicLink'
 import { summarizeShotsByDay } from '@/data/collab/summarizeShotsByDay'
 import { groupMasterLocations } from '@/data/location'
-import { getCalendarExclusions } from '@/data/projects'
+import { getCalendarExclusions, listShootingDays } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { EmptyState, ErrorState, SeoHead } from '@/shared/components'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
@@ -62,7 +62,11 @@ function Project({ projectId, page }: { projectId: string; page: SharedPage }) {
   )
   const { groups, standalones } = groupMasterLocations(page.locations)
   const places = [...groups, ...standalones.map((master) => ({ master, sets: [] as typeof standalones }))]
-  const days = summarizeShotsByDay(page.shots, page.scenes, projectId)
+  const dayCount = listShootingDays(page).length
+  // Scenes of a day that was dropped wait for another one: the crew must not look for a further day.
+  const days = summarizeShotsByDay(page.shots, page.scenes, projectId).filter(
+    ({ day }) => !dayCount || day <= dayCount,
+  )
   const shotsText = (count: number) =>
     tPlural('sharePage.shots', count, { one: '{count} shot', other: '{count} shots' })
   return (
