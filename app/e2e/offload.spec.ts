@@ -4,6 +4,7 @@ import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
+import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 import { expect, type Page, test } from './support/test'
 
@@ -152,6 +153,7 @@ test('a card that stays in the reader never passes for the next one', async ({ p
 test('a card that comes back with the label of a copied one is a second card, in a folder of its own', async ({
   page,
 }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
   await copyFirstCard(page)
   await write(page, 'A_0001', 'A001C001.mov', 'formatted, and filled anew')
   await plugIn(page, ['A_0001'])
@@ -165,6 +167,9 @@ test('a card that comes back with the label of a copied one is a second card, in
   const returned = page.getByRole('row', { name: 'A001' })
   await expect(returned).toHaveCount(2)
   await expect(returned.getByRole('img', { name: 'Copied and read back' })).toHaveCount(4)
+  const file = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Daily report' }).click()
+  expect(await readPdf(await file)).toContain('A001_2') // beside the label, which both have
 })
 
 test('a card is no longer safe once a check finds its copy damaged, and is mended from the card', async ({

@@ -126,12 +126,17 @@ export function ChooseCard({ offload, current, onTemplate, onStarted, onFailed }
       })
       // The day's report tells how much was shot, and counts no card twice.
       if (!source.other) {
-        const filled = { ...copied, sizeGb: inGigabytes(source.survey.bytes) }
+        const name = folder.at(-1)
+        const known = {
+          sizeGb: inGigabytes(source.survey.bytes),
+          // Of two cards with one label the report says which folder has which.
+          ...(/_\d+$/.test(name ?? '') && !copied.sourcePath && { sourcePath: name }),
+        }
         updateShootingDay(day.id, (now) => ({
           ...now,
           cards: now.cards.flatMap((entry) => {
             if (entry.id !== card.id) return entry
-            return isSecond ? [entry, filled] : { ...entry, sizeGb: filled.sizeGb }
+            return isSecond ? [entry, { ...copied, ...known }] : { ...entry, ...known }
           }),
         }))
       }
