@@ -64,14 +64,21 @@ export function findEpisodeOfScript(
   })
   const [best] = candidates.toSorted((one, other) => other.count - one.count)
   const number = numberedEpisode(incoming)
-  const named = number === undefined ? undefined : all.find((episode) => episode.number === number)
   // People may count their episodes otherwise than the script.
   const isNamedSo = (id: string | null) => numberedEpisode(scenesOfEpisode(projectId, id)) === number
+  const named =
+    number === undefined
+      ? undefined
+      : (all.find((episode) => episode.number === number) ?? all.find(({ id }) => isNamedSo(id)))
   if (best && best.count > 0 && best.count >= incoming.length / 3 && (!named || isNamedSo(best.id)))
     return best.id
   if (named) return named.id
   if (openId && getScripts(projectId).every(({ episode_id }) => episode_id !== openId)) return openId
-  return candidates.find(({ id, isEmpty }) => id && isEmpty)?.id ?? openId
+  const empty = candidates.find(({ id, isEmpty }) => id && isEmpty)
+  if (empty) return empty.id
+  // Of an episode that is still missing here: it must not take the place of the open one.
+  const isMissing = number !== undefined && !scenesOfEpisode(projectId, null).length
+  return isMissing ? null : openId
 }
 
 export const compareScript = (

@@ -505,6 +505,10 @@ it('keeps the episodes of a series apart, from their scripts to the call sheet',
   plan.addScenes(listed)
   const attic = scriptOf('Fog').map((one) => ({ ...one, heading: 'INT. ATTIC - DAY' }))
   expect(plan.findEpisodeOfScript(project_id, attic)).toBe(fourth)
+  plan.importScript(project_id, { episodeId: third ?? '', name: '', scenes: scriptOf('Storm') })
+  const sixth = scriptOf('Frost').map((one) => ({ ...one, scene_number: `S1E6/${one.scene_number}` }))
+  expect(plan.findEpisodeOfScript(project_id, sixth, second)).toBe(null) // nobody has added that episode yet
+  plan.deleteEpisode(third ?? '', 'delete-all')
   plan.deleteEpisode(fourth, 'delete-all')
 
   const [, bar, street, , dropped] = plan.getScenes(project_id).map(({ id }) => id)
