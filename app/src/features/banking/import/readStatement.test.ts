@@ -40,6 +40,17 @@ it('reads an archive with a file for each day, and others beside it, as one stat
   ])
 })
 
+it('leaves notices of single payments out that a bank packs with the statement, and reads none of them alone', async () => {
+  const notice = new TextEncoder().encode(
+    '<Document xmlns="urn:iso:std:iso:20022:tech:xsd:camt.054.001.08"><BkToCstmrDbtCdtNtfctn></BkToCstmrDbtCdtNtfctn></Document>',
+  )
+  const read = (files: Record<string, Uint8Array>) =>
+    readStatementFiles([fileOf(zipSync(files), 'camt.zip')], () => undefined, new AbortController().signal)
+  const both = await read({ '054.xml': notice, '053.xml': statementOf('2026-04-01', 100) })
+  expect(both.kind === 'statements' && both.statements.map(({ lines }) => lines.length)).toEqual([1])
+  expect(await read({ 'a.xml': notice, 'b.xml': notice })).toMatchObject({ reason: 'notCamt' })
+})
+
 it('puts a day without payments in its place where the bank names no period', async () => {
   const withoutPeriod = (content: Uint8Array) =>
     new TextDecoder().decode(content).replace(/<FrToDt>.*<\/FrToDt>/, '')

@@ -38,6 +38,8 @@ export type ReadFile =
       reason: 'tooLarge' | 'notXml' | 'notCamt' | 'empty'
       /** Which of several files it is. */
       file?: string
+      /** It tells of payments that a statement has, too. */
+      isBesideStatement?: boolean
     }
 
 async function readTable(
@@ -71,7 +73,8 @@ export async function readStatementFiles(
     const answer = await readStatementFile(file, knownColumns, signal)
     // A day without payments stops nothing; a question does, and so does a file that can't be read.
     if (answer.kind === 'refused' && opened.length > 1) {
-      if (answer.reason === 'empty') continue
+      if (answer.isBesideStatement && !statements.length) read = answer
+      if (answer.isBesideStatement || answer.reason === 'empty') continue
       return { ...answer, file: file.name }
     }
     if (answer.kind !== 'statements') return answer
@@ -82,6 +85,9 @@ export async function readStatementFiles(
 }
 
 type KnownColumns = (columns: readonly string[]) => ColumnMapping | undefined
+
+/** Reports within a day and notices of single payments, camt.052 and camt.054: Swiss banks pack them with the statement. */
+const otherMessages = /<(?:\w+:)?BkToCstmr(?:AcctRpt|DbtCdtNtfctn)>/
 
 /** Reads a file as what it is, whatever its name says. */
 async function readStatementFile(
@@ -109,7 +115,12 @@ async function readStatementFile(
         })),
       }
     } catch (error) {
-      if (error instanceof CamtError) return { kind: 'refused', reason: error.reason }
+      if (error instanceof CamtError)
+        return {
+          kind: 'refused',
+          reason: error.reason,
+          ...(otherMessages.test(text) && { isBesideStatement: true }),
+        }
       throw error
     }
   }
