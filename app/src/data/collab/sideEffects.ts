@@ -6,6 +6,7 @@ import { messageOf } from '@/shared/utils/plain'
 import { sendChangeRequest, type UnsentChangeRequest } from './changeRequests'
 import { sendMessage, type UnsentMessage } from './chat/chatMessages'
 import { sendComment, type UnsentComment } from './comments/comments'
+import { minutesSince } from './minutesSince'
 
 interface WaitingRows {
   projectId: string
@@ -15,13 +16,11 @@ interface WaitingRows {
   editedAt?: number
 }
 
-const soonMinutes = 5
-
-function withAge({ rows, editedAt = Date.now() }: WaitingRows) {
-  const minutesBefore = Math.round((Date.now() - editedAt) / 60_000)
-  return minutesBefore < soonMinutes
-    ? [...rows]
-    : rows.map((row) => ({ ...row, details: { ...row.details, minutesBefore } }))
+function withAge({ rows, editedAt }: WaitingRows) {
+  const minutesBefore = minutesSince(editedAt)
+  return minutesBefore
+    ? rows.map((row) => ({ ...row, details: { ...row.details, minutesBefore } }))
+    : [...rows]
 }
 
 /** Projects that refused an entry: they are not asked again while the page lives. */

@@ -79,7 +79,11 @@ export function ChatPanel({ projectId, onClose }: ChatPanelProps) {
           talk.add([await askCollab((client) => sendMessage(client, message))])
         }}
         queue={async (text) =>
-          enqueueSideEffect('chat-message', await toMessage(text), { clientToken: text.id })
+          enqueueSideEffect(
+            'chat-message',
+            { ...(await toMessage(text)), writtenAt: Date.now() },
+            { clientToken: text.id },
+          )
         }
       />
     </Drawer>

@@ -7,6 +7,8 @@ import { splitMentions } from './mentions'
 /** Lines that somebody writes in one go stand below one name. */
 const oneGoMs = 5 * 60_000
 
+const timeOfDay = (time: string) => toDatetimeLocalValue(time).slice(11)
+
 interface MessageLinesProps {
   label: string
   /** Messages with the oldest first. */
@@ -21,14 +23,25 @@ interface MessageLinesProps {
 /** What people wrote, with who and when. */
 export function MessageLines({ label, messages, uid, names, nameOf, photoOf }: MessageLinesProps) {
   const { t, locale } = useTranslation()
+  /** Its "tomorrow" is the day after that. */
+  const writtenWords = ({ created_at, minutes_before = 0 }: (typeof messages)[number]) => {
+    const writtenAt = new Date(Date.parse(created_at) - minutes_before * 60_000).toISOString()
+    const day = toIsoDay(writtenAt)
+    const isOfThatDay = day === toIsoDay(created_at)
+    const time = timeOfDay(writtenAt)
+    const when = isOfThatDay ? time : `${formatPeriodInWords(day, day, locale)}, ${time}`
+    return t('chat.written', 'written {when}', { when })
+  }
   return (
     <ol aria-label={label}>
       {messages.map((message, index) => {
         const before = messages[index - 1]
         const day = toIsoDay(message.created_at)
         const isNewDay = !before || toIsoDay(before.created_at) !== day
+        const isLate = !!message.minutes_before
         const isHead =
           isNewDay ||
+          isLate ||
           before.user_id !== message.user_id ||
           Date.parse(message.created_at) - Date.parse(before.created_at) > oneGoMs
         const name = nameOf(message.user_id)
@@ -40,7 +53,8 @@ export function MessageLines({ label, messages, uid, names, nameOf, photoOf }: M
                 <PersonAvatar uid={message.user_id} name={name} photoURL={photoOf(message.user_id)} />
                 <b className="clip">{message.user_id === uid ? t('chat.you', 'You') : name}</b>
                 <time className="muted" dateTime={message.created_at}>
-                  {toDatetimeLocalValue(message.created_at).slice(11)}
+                  {timeOfDay(message.created_at)}
+                  {isLate && ` · ${writtenWords(message)}`}
                 </time>
               </p>
             )}

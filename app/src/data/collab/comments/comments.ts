@@ -1,5 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { chatService } from '../chat/chatService'
+import { minutesSince } from '../minutesSince'
 
 type Client = Pick<SupabaseClient, 'from'>
 
@@ -17,6 +18,8 @@ export interface CommentRow {
   content: string
   /** Whether the whole thread is settled: that stands at the comment that began it. */
   is_settled: boolean
+  /** For how long it had waited for a network. Answers that older versions have kept lack it. */
+  minutes_before?: number
   created_at: string
 }
 
@@ -36,9 +39,12 @@ export interface UnsentComment {
   text: string
   /** Whom it calls with "@". */
   mentioned: readonly string[]
+  /** When it was written, if it had to wait. */
+  writtenAt?: number
 }
 
-const columns = 'id, project_id, user_id, thread_id, place_id, place_name, content, is_settled, created_at'
+const columns =
+  'id, project_id, user_id, thread_id, place_id, place_name, content, is_settled, minutes_before, created_at'
 const mostComments = 1000
 const longestName = 500
 
@@ -63,7 +69,7 @@ export async function fetchComments(client: Client, projectId: string): Promise<
 
 /** Sends a comment; the same id again is the same comment. */
 export async function sendComment(client: Client, comment: UnsentComment): Promise<void> {
-  const { id, projectId, placeId, placeName, threadId, text, mentioned } = comment
+  const { id, projectId, placeId, placeName, threadId, text, mentioned, writtenAt } = comment
   const { error } = await client.from('project_comments').insert({
     id,
     project_id: projectId,
@@ -72,6 +78,7 @@ export async function sendComment(client: Client, comment: UnsentComment): Promi
     thread_id: threadId,
     content: await chatService.encryptChatMessage(text, projectId),
     mentioned,
+    minutes_before: minutesSince(writtenAt),
   })
   if (error && error.code !== '23505') throw error
 }

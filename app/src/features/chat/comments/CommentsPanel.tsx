@@ -164,7 +164,11 @@ export function CommentsPanel({ place, onClose }: CommentsPanelProps) {
           await refetch()
         }}
         queue={async (text) =>
-          enqueueSideEffect('project-comment', await toComment(text), { clientToken: text.id })
+          enqueueSideEffect(
+            'project-comment',
+            { ...(await toComment(text)), writtenAt: Date.now() },
+            { clientToken: text.id },
+          )
         }
       />
     </Drawer>
