@@ -93,4 +93,5 @@ export function parseCsvLines(
   return rows
 }
 
-const clean = (cell: string) => csvUnescapeText(cell.trim())
+/** Some programs write ="0171…", so that a spreadsheet keeps the zero in front. */
+const clean = (cell: string) => csvUnescapeText(cell.trim().replace(/^="(.*)"$/s, '$1'))
