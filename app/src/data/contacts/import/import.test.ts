@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { roleToDepartment } from '@/data/collab'
+import { setLocale } from '@/i18n'
 import { atOnce } from '@/shared/utils/inSlices'
 import { createKnownPeople, parseCSVContacts, parseVCardContacts } from '.'
 
@@ -22,6 +23,7 @@ it('reads the cards of phones and address books, new and old', () => {
         'TEL;type=WORK;type=VOICE:+49 40 2',
         'TEL;type=CELL;type=VOICE:+49 171 3920041',
         'ADR;type=WORK:;Hinterhaus;Deichstraße 4;Husum;;25813;Germany',
+        'NOTE:Left-handed',
         'NOTE:Comes with\\n her own d',
         ' olly',
         'PHOTO;ENCODING=b;TYPE=JPEG:/9j/4AAQ',
@@ -70,7 +72,7 @@ it('reads the cards of phones and address books, new and old', () => {
         countryCode: 'DE',
       },
       company: 'Deichlicht, Husum, Licht',
-      notes: 'Comes with\n her own dolly',
+      notes: 'Left-handed\nComes with\n her own dolly',
     },
     {
       name: 'Ida Falk',
@@ -194,6 +196,39 @@ it('reads all numbers and addresses of somebody, and none of whom to call in an 
     { phones: ['0171/1234567', '0172 1234567', '040/123456'], emails: ['b@x.de', 'b@y.de'] },
   ])
   expect(unread).toEqual(['Notfallkontakt Telefon', 'Hotel'])
+})
+
+it.each(['USt-IdNr.', 'Umsatzsteuer-Identifikationsnummer', 'UID-Nr.', 'VAT ID', 'MWST-Nr.'])(
+  'reads the number from "%s" that invoices within the EU need',
+  (heading) => {
+    const { contacts, unread } = parseCSVContacts(`Firma;E-Mail;${heading}\nKran Süd;a@x.at;ATU12345678`)
+    expect(contacts).toMatchObject([{ name: 'Kran Süd', vatId: 'ATU12345678' }])
+    expect(unread).toEqual([])
+  },
+)
+
+it('gives phone numbers back what a German spreadsheet has taken off them', async () => {
+  const cells = ['1711234567', '15112345678', '401234567', '491711234567', '41791234567', '0171 1', '12345']
+  const read = () =>
+    parseCSVContacts(`Name;Tel\n${cells.map((cell) => `Ida;${cell}`).join('\n')}`).contacts.map(
+      ({ phone }) => phone,
+    )
+  expect(read()).toEqual(cells)
+  await setLocale('de')
+  const whole = [
+    '01711234567',
+    '015112345678',
+    '0401234567',
+    '+491711234567',
+    '+41791234567',
+    '0171 1',
+    '12345',
+  ]
+  expect(read()).toEqual(whole)
+  await setLocale('en')
+  // Other programs keep the zero in this way.
+  const [kept] = parseCSVContacts('Name,Tel\nIda,"=""01711234567"""').contacts
+  expect(kept?.phone).toBe('01711234567')
 })
 
 it('takes departments whose cells are merged for those of all people beside them', () => {

@@ -28,6 +28,15 @@ const headers = {
   company: words(
     'company organization org organizationname organization1-name companyname firma firmenname organisation unternehmen',
   ),
+  vatId: [
+    ...words(
+      'vatid vatno vatnumber vatregno vatregistrationnumber uidnr uidnummer mwstnr mwstnummer partitaiva',
+    ),
+    // "USt-IdNr.", in all the ways in which people shorten it
+    ...['ust', 'umsatzsteuer'].flatMap((tax) =>
+      ['id', 'idnr', 'idnummer', 'ident', 'identnr', 'identifikationsnummer'].map((number) => tax + number),
+    ),
+  ],
   notes: words(
     'notes note notizen notiz bemerkungen bemerkung anmerkungen anmerkung comments comment remarks kommentar',
   ),
@@ -187,6 +196,16 @@ function hasMergedDepartments(columns: readonly string[], lines: readonly CsvLin
   return place >= 0 && place < columns.findIndex(isName) && !!departments[0] && !isRepeated
 }
 
+/**
+ * Spreadsheets also take a number without blanks for a sum, and its first zero is gone, or its plus. In German-speaking
+ * countries no number of an area begins otherwise; those from abroad are longer, or as long as a German mobile one.
+ */
+function wholePhone(phone: string, locale: string): string {
+  if (!locale.startsWith('de') || !/^[1-9]\d{8,14}$/.test(phone)) return phone
+  const isNational = phone.length < 11 || /^1[5-7]\d{9}$/.test(phone)
+  return (isNational ? '0' : '+') + phone
+}
+
 /** "4,91713E+11": the spreadsheet took a phone number for a sum, and its last digits are gone. */
 const isRounded = (phone: string) => /^\d[.,]\d+E\+\d+$/i.test(phone)
 
@@ -242,6 +261,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
   const isMerged = hasMergedDepartments(columns, rows)
   const contacts: ParsedContact[] = []
   const errors: string[] = []
+  const locale = getLocale()
   let department = ''
   for (const { line, cells } of rows) {
     const record = new Map(columns.map((column, index) => [column, cells[index] ?? '']))
@@ -277,7 +297,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
     }
     const parts = addressIn(find)
     const town = !parts.zip && (parts.city || find(townHeaders))
-    const address = importedAddress(town ? { ...parts, ...townIn(town) } : parts, getLocale())
+    const address = importedAddress(town ? { ...parts, ...townIn(town) } : parts, locale)
     contacts.push(
       parsedContact({
         ...Object.fromEntries(known.map(([field, names]) => [field, find(names)])),
@@ -289,7 +309,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
         phones: mobileFirst(
           phones.filter((phone) => !isRounded(phone)),
           record,
-        ),
+        ).map((phone) => wholePhone(phone, locale)),
         ...(address && { address }),
       }),
     )

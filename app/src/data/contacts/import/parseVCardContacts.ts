@@ -116,7 +116,7 @@ function readCard(card: string): Partial<ParsedContact> {
     else if (property.name === 'ADR') address ??= readAddress(value)
     else if (property.name === 'ORG') read.company = componentsOf(value).filter(Boolean).join(', ')
     else if (property.name === 'TITLE') read.role = text
-    else if (property.name === 'NOTE') read.notes = text
+    else if (property.name === 'NOTE') read.notes = [read.notes, text].filter(Boolean).join('\n')
   }
   const reach = { emails: inOrder(emails), phones: inOrder(phones), ...(address && { address }) }
   // Offices list people as "Falk, Ida".

@@ -39,6 +39,8 @@ const fieldLabel = (t: Translate, field: ImportedField): string => {
       return t('contacts.role', 'Role')
     case 'company':
       return t('contacts.company', 'Company')
+    case 'vatId':
+      return t('contacts.vatId', 'VAT ID')
     case 'notes':
       return t('contacts.notes', 'Notes')
   }
@@ -55,11 +57,12 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
 
   const add = () => {
     const isWanted = (field: ImportedField) => contacts.fields.has(field)
-    const wanted = (person: Candidate, field: 'department' | 'role' | 'company' | 'notes') =>
+    const wanted = (person: Candidate, field: 'department' | 'role' | 'company' | 'vatId' | 'notes') =>
       isWanted(field) ? person[field] : ''
     const changes = addContacts(
       chosen.map((person) => {
         const role = wanted(person, 'role')
+        const vatId = wanted(person, 'vatId')
         return {
           name: person.name,
           type: person.type,
@@ -68,6 +71,7 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
           ...(role && { role, defaultRole: role, roles: [role] }),
           department: roleToDepartment(wanted(person, 'department')) ?? wanted(person, 'department'),
           company: wanted(person, 'company'),
+          ...(vatId && { vat_id: vatId }),
           notes: wanted(person, 'notes'),
         }
       }),

@@ -22,7 +22,16 @@ export interface ImportedFile extends ParseResult {
   progress?: number
 }
 
-export const importedFields = ['email', 'phone', 'address', 'department', 'role', 'company', 'notes'] as const
+export const importedFields = [
+  'email',
+  'phone',
+  'address',
+  'department',
+  'role',
+  'company',
+  'vatId',
+  'notes',
+] as const
 export type ImportedField = (typeof importedFields)[number]
 
 export interface Candidate extends ParsedContact {
