@@ -48,6 +48,7 @@ function readCost(
     ustvaKey,
     source: { kind: 'expense', id: expense.id },
     reference: expense.receiptNumber ?? '',
+    ...(expense.dueDate && { due: dayOf(expense.dueDate) }),
     ...(isReverseCharge && {
       rate: owedRate,
       owedVat: roundMoney((part.net * owedRate) / 100),

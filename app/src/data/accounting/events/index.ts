@@ -27,10 +27,14 @@ export { isWithin, type TaxBooks, type TaxEvent } from './taxEvent'
 export const isVatPayment = ({ category }: Pick<TaxEvent, 'category'>): boolean =>
   !!category && accountOf(category) === accounts.vatPayments
 
-/** The last VAT of a year is due on 10 January: what the tax office gets or gives by then belongs to that year (§ 11 EStG). */
+/**
+ * The last VAT of a year is due on 10 January: what the tax office gets or gives by then belongs to that year (§ 11 EStG).
+ * What was due long before, and is only late, belongs to the day on which it is paid.
+ */
 export function taxYearOf(event: TaxEvent): number {
   const year = Number(event.day.slice(0, 4))
-  return isVatPayment(event) && event.day.slice(5) <= '01-10' ? year - 1 : year
+  const isInTime = event.day.slice(5) <= '01-10' && !(event.due && event.due < `${year - 1}-12-22`)
+  return isVatPayment(event) && isInTime ? year - 1 : year
 }
 
 /** What the tax office gives back is income, and what it takes a cost, however somebody has entered it. */

@@ -44,6 +44,8 @@ export interface TaxEvent {
   ustvaKey?: string | null
   /** The VAT that the buyer owes on costs under § 13b, and deducts unless it is a small business. */
   owedVat?: number
+  /** The day on which a bill was due, where somebody has noted it. */
+  due?: string
   /** An investment's net price counts by depreciation alone, its VAT at once. */
   isInvestment?: boolean
   /** Depreciation, which nobody pays. */

@@ -355,13 +355,19 @@ it('counts the VAT that is paid by 10 January in the year for which it is due', 
     paid('of November', '2026-12-10', 50),
     paid('of December', '2027-01-08', 171),
     paid('late', '2027-01-11', 30),
+    {
+      ...paid('due long before', '2026-12-10', 40),
+      isVendorBill: true,
+      dueDate: '2026-12-10',
+      manualPayments: [{ id: 'at last', amount: 40, date: '2027-01-05' }],
+    },
   ]
   const books: TaxBooks = {
     invoices: [],
     expenses,
     expenseCategories: [{ id: 'vat', code: '3820', ustvaKey: null }],
   }
-  expect([2026, 2027].map((year) => buildEuerSummary(year, books).expenses)).toEqual([-221, -30])
+  expect([2026, 2027].map((year) => buildEuerSummary(year, books).expenses)).toEqual([-221, -70])
 })
 
 it('leaves a year as it was for whoever charges VAT from the next one on', () => {
