@@ -63,6 +63,16 @@ test('a card goes to two drives, and goes on after the browser was killed', asyn
   }
 })
 
+const flippedClip = 'Night/A_CAM/A001/Clips/A001C002.mov'
+
+/** The second time the clip is whole again. */
+function flipBit() {
+  const file = join(reader.pathOf('Shuttle'), flippedClip)
+  const content = readFileSync(file)
+  content.writeUInt8(content.readUInt8(30 * megabyte) ^ 1, 30 * megabyte)
+  writeFileSync(file, content)
+}
+
 test('one flipped bit on a drive is found, and nothing else', async () => {
   const page = await reader.openPage()
   const drive = reader.pathOf('Shuttle')
@@ -73,14 +83,11 @@ test('one flipped bit on a drive is found, and nothing else', async () => {
     problems: [],
     unlisted: [],
   })
-  const path = 'Night/A_CAM/A001/Clips/A001C002.mov'
-  const content = readFileSync(join(drive, path))
-  content.writeUInt8(content.readUInt8(30 * megabyte) ^ 1, 30 * megabyte)
-  writeFileSync(join(drive, path), content)
+  flipBit()
   expect(await page.evaluate(() => window.tools.verify())).toMatchObject({
     files: 106,
     equal: 105,
-    problems: [{ path, kind: 'differs' }],
+    problems: [{ path: flippedClip, kind: 'differs' }],
   })
 })
 
@@ -109,6 +116,15 @@ test('a drive that was plugged in again is read back from the drive itself', asy
       { status: 'completed', wasUnplugged: true, verified: 106 },
     ],
   })
+  const statusNow = () =>
+    page.evaluate(async () => {
+      await window.tools.rereadCopies('one', 'now')
+      return (await window.tools.ended('one')).status
+    })
+  flipBit()
+  expect(await statusNow()).toBe('completed') // Somebody has put the clip right by hand.
+  flipBit()
+  expect(await statusNow()).toBe('verification-issue')
   const repaired = await page.evaluate(async () => {
     await window.tools.continueCopy('one')
     return window.tools.ended('one')

@@ -1,4 +1,5 @@
 import type { ProblemKind, VerifyReport } from '@/data/offloads'
+import { isReadable } from '@/data/offloads/copy/folders'
 import { getCopies, noteDamage } from '@/data/offloads/services/cardCopies'
 import { findDirectory } from '@/data/offloads/services/directories'
 import { type Offload, offloads } from '@/data/records/offloads'
@@ -57,7 +58,8 @@ export async function noteDamagedCopies(
   folder: FileSystemDirectoryHandle,
   report: VerifyReport,
 ): Promise<string[]> {
-  if (!report.problems.length) return []
+  // A drive that was pulled meanwhile lacks every file.
+  if (!report.problems.length || !(await isReadable(folder))) return []
   await follow()
   const concerned = new Set<string>()
   const handleIds = new Set(
@@ -71,7 +73,11 @@ export async function noteDamagedCopies(
       const own = copy.deletedAt ? null : damageOf(copy, handleId, damage)
       if (!own) continue
       concerned.add(cardOfCopy(copy, dayOfCopy(copy)).cardLabel)
-      if (getCopies().has(copy.id)) await noteDamage(copy.id, handleId, own.files)
+      // Two computers may each have an entry for one drive.
+      const made = getCopies()
+        .get(copy.id)
+        ?.drives.find(({ root, label }) => root === handleId || label === own.label)
+      if (made) await noteDamage(copy.id, made.root, own.files)
       else {
         const issues = [...own.files].map(([path, kind]) => ({ kind, path, details: own.label }))
         updateOffload(copy.id, {

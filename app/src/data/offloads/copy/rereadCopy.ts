@@ -6,9 +6,13 @@ import { CopyStopped } from './copyFailures'
 import { createCopyState } from './copyState'
 import type { CopyJob, CopyOptions, CopyProgress } from './copyTypes'
 import { finishDrive, settleStatus } from './finishCopy'
+import type { CopyStage } from './journal'
 import { type CopyWorld, withProgress } from './withProgress'
 
 const askMs = 1_000
+
+/** What a worn cable made unreadable may be whole, and somebody may have put a damaged file right. */
+const readAgain = new Set<CopyStage | undefined>(['equal', 'differs', 'missing'])
 
 /** Reads all copies back once more. What the computer still has in memory is forgotten when a drive is unplugged. */
 export async function rereadCopy(
@@ -58,7 +62,7 @@ export async function rereadCopy(
         })
         await drives.openOne(root, [])
         for (const file of state.files) {
-          if (state.stageOf(root, file) === 'equal' && !changesLater(file.path))
+          if (readAgain.has(state.stageOf(root, file)) && !changesLater(file.path))
             state.setStage(root, file, 'copied')
         }
         if (drives.open.has(root)) await finishDrive(root, { state, drives, signal, proceed, note })

@@ -1,6 +1,6 @@
 import { Camera, HardDrive, OctagonAlert, RotateCcw, TriangleAlert } from 'lucide-react'
 import { continueCopy, rereadCopies } from '@/core/data-management'
-import { type CardVerdict, type CopyProgress, verdictOf } from '@/data/offloads'
+import { type CardVerdict, type CopyProgress, type ProblemKind, verdictOf } from '@/data/offloads'
 import { useTranslation } from '@/i18n'
 import { Button, StatusMark } from '@/shared/components'
 import { formatFileSize } from '@/shared/utils/fileSize'
@@ -27,6 +27,9 @@ export function VerdictMark({ verdict }: { verdict: CardVerdict }) {
     </span>
   )
 }
+
+/** Faults of files that lay on the drive once. */
+const driveFaults = new Set<ProblemKind>(['differs', 'missing'])
 
 interface CopyResultProps {
   current: CardWithState
@@ -90,6 +93,11 @@ export function CopyResult({
       { drive: drives[0]?.label ?? '', card: card.cardLabel },
     )
   }
+  const replug = (
+    <Button variant="quiet" onClick={() => void rereadCopies(id).catch(onFailed)}>
+      {t('dataManagement.result.replug', 'Plug in again and verify')}
+    </Button>
+  )
   return (
     <section className="ui-card copy-result" aria-live="polite">
       <div className="verdict">
@@ -144,6 +152,8 @@ export function CopyResult({
         {isBad ? (
           <>
             <span className="grow secondary">{comfortOf(words, progress)}</span>
+            {/* Where the card was formatted already, nothing else can tell whether the copy is whole. */}
+            {!stop && problems.length > 0 && problems.every(({ kind }) => driveFaults.has(kind)) && replug}
             <Button onClick={onChoose}>{t('dataManagement.choose.again', 'Choose card and drives')}</Button>
             {!needsOther && stop !== 'elsewhere' && (
               <Button
@@ -161,9 +171,7 @@ export function CopyResult({
           </>
         ) : (
           <>
-            <Button variant="quiet" onClick={() => void rereadCopies(id).catch(onFailed)}>
-              {t('dataManagement.result.replug', 'Plug in again and verify')}
-            </Button>
+            {replug}
             <span className="grow" />
             {/* Its camera may go on with a card that was copied at lunch. */}
             {verdict === 'safe' && (

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { noteDamagedCopies, type RunningVerification, verifyDirectory } from '@/core/data-management'
 import type { VerifyReport } from '@/data/offloads'
+import { reportError } from '@/shared/services/logger'
 import { holdPage } from '@/shared/services/longWork'
 
 export interface Verification {
@@ -33,7 +34,11 @@ export function useVerification(pick: () => Promise<FileSystemDirectoryHandle | 
         setState((now) => (now.status === 'running' ? { status: 'running', name, report } : now)),
       )
       const report = await running.current.ended
-      setState({ status: 'done', name, report, cards: await noteDamagedCopies(folder, report) })
+      const cards = await noteDamagedCopies(folder, report).catch((error: unknown) => {
+        reportError({ message: 'Damaged copies could not be noted', error, source: 'useVerification' })
+        return []
+      })
+      setState({ status: 'done', name, report, cards })
     } catch {
       setState(({ report }) =>
         isCancelled.current ? { status: 'idle' } : { status: 'failed', name, ...(report && { report }) },
