@@ -130,11 +130,22 @@ export const noteProjectReturn = (
     }
   }, apart)
 
-/** The return is open again, or something has turned up. */
+const takeBackWear = (projectId: string, found: readonly FoundDamage[]) => {
+  for (const { gearId } of found) changeWearLog(gearId, { takeBack: [projectWearId(projectId, gearId)] })
+}
+
+/** Something has turned up. */
 export const takeBackProjectReturn = (projectId: string, found: readonly FoundDamage[]): Changes =>
   inOneStep(() => {
-    for (const { gearId } of found) changeWearLog(gearId, { takeBack: [projectWearId(projectId, gearId)] })
+    takeBackWear(projectId, found)
     takeBackCondition(projectId, found)
+  }, apart)
+
+/** The return is open again. */
+export const reopenProjectReturn = (projectId: string, found: readonly FoundDamage[]): Changes =>
+  inOneStep(() => {
+    takeBackWear(projectId, found)
+    reopenCondition(projectId, found)
   }, apart)
 
 /** The units of an item that damage reports of a job have made items of their own. */
@@ -298,3 +309,20 @@ export const takeBackCondition = (returnId: string, found: readonly Partial<Foun
       updateOwnedGear([gearId], (item) => restored(item, { ...damage, returnId }))
     }
   }, apart)
+
+/** Whether a report that was handed in says that an item is gone. */
+const isReportedGone = (gearId: string) =>
+  getRecords(damageReports).some(
+    ({ damage_type, status = 'draft', affected_items = [] }) =>
+      damage_type !== 'damaged' &&
+      status !== 'draft' &&
+      status !== 'voided' &&
+      affected_items.includes(gearId),
+  )
+
+/** Takes back what a return has made of own items as it is opened again: what was stolen is still gone. */
+export const reopenCondition = (returnId: string, found: readonly Partial<FoundDamage>[]): Changes =>
+  takeBackCondition(
+    returnId,
+    found.map((damage) => (isReportedGone(damage.gearId ?? '') ? { gearId: damage.gearId } : damage)),
+  )

@@ -6,7 +6,7 @@ import { useAddressBook } from '@/core/contacts'
 import {
   type FoundDamage,
   noteProjectReturn,
-  takeBackProjectReturn,
+  reopenProjectReturn,
   withoutReported,
 } from '@/core/owned-gear/returns'
 import { findProject } from '@/core/projects'
@@ -118,7 +118,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
   }
   const reopen = () => {
     lists.reopen()
-    takeBackProjectReturn(projectId, damaged)
+    reopenProjectReturn(projectId, damaged)
   }
   const title = t('checklists.return.title', 'Gear Return Checklist')
   const print = () =>
