@@ -17,11 +17,10 @@ import {
 } from '@/data/analytics'
 import { useCurrentUid } from '@/data/auth'
 import { getProjectBudget } from '@/data/budget'
-import { daysLate, isLate, openAmountsOf } from '@/data/invoices'
 import { type ProjectStage, type ProviderNameContext, stageOf, summaryOf } from '@/data/projects'
 import { expenseCategories } from '@/data/records/expenseCategories'
 import { expenses } from '@/data/records/expenses'
-import { type Invoice, invoices } from '@/data/records/invoices'
+import { invoices } from '@/data/records/invoices'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { listLateOrders, toLocalTime } from '@/data/rental'
 import { useTranslation } from '@/i18n'
@@ -29,6 +28,7 @@ import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { getUserCurrency } from '@/shared/utils/currency'
 import type { Project } from '@/types'
+import { findLateBills, type LateInvoice } from './lateBills'
 import { typedSpend } from './typedSpend'
 
 /** An item that a rental house waits for. */
@@ -37,12 +37,6 @@ export interface LateAtHouse extends Late {
   house: string
   /** When it should have been back. */
   since: string
-}
-
-export interface LateInvoice extends Late {
-  kind: 'invoice'
-  invoice: Invoice
-  open: number
 }
 
 export interface Production {
@@ -105,17 +99,7 @@ export function useProductions(projects: readonly Project[], limits: SpendLimits
   const rentalHouses = useRecords(userRentalHouses)
   const currentUserUid = useCurrentUid()
 
-  const lateBills = useMemo(() => {
-    const open = openAmountsOf(bills)
-    const late = bills.flatMap((invoice): LateInvoice[] => {
-      const amount = open.get(invoice.id) ?? 0
-      if (invoice.deleted || !isLate(invoice, amount, today)) return []
-      const { id, invoiceNumber } = invoice
-      const days = daysLate(invoice, amount, today)
-      return [{ kind: 'invoice', id, name: invoiceNumber ?? '', days, invoice, open: amount }]
-    })
-    return groupBy(late, ({ invoice }) => invoice.linkedProjectId ?? '')
-  }, [bills, today])
+  const lateBills = useMemo(() => findLateBills(bills, projects, today), [bills, projects, today])
 
   const sources = useMemo(
     () => ({
@@ -173,7 +157,7 @@ export function useProductions(projects: readonly Project[], limits: SpendLimits
     )
   return {
     productions,
-    /** Unpaid invoices that belong to no production. */
+    /** Unpaid invoices that belong to none of these. */
     otherBills: lateBills.get('') ?? [],
     monthsOf,
   }

@@ -4,9 +4,10 @@ import { isOverdue } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
+import type { LateInvoice } from '../lateBills'
 import type { AttentionLine } from '../overview/Attention'
 import { useBookedTwice, useLate, useLineOfBill, useOverspent } from '../overview/useAttention'
-import type { LateInvoice, Production } from '../useProductions'
+import type { Production } from '../useProductions'
 
 /** Own gear that a renter should have brought back. */
 export const useOverdueRentals = () =>

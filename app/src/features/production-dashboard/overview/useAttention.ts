@@ -16,8 +16,9 @@ import { formatDate } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { returnChecklistPath } from '@/shared/utils/returnChecklistPath'
 import type { Project } from '@/types'
+import type { LateInvoice } from '../lateBills'
 import { useMoney } from '../useMoney'
-import type { LateAtHouse, LateInvoice, Production } from '../useProductions'
+import type { LateAtHouse, Production } from '../useProductions'
 import type { AttentionLine } from './Attention'
 
 const namesShown = 3
