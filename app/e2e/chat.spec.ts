@@ -128,6 +128,7 @@ test('who joins is there at once, and who has left keeps their name beside what 
 
   const uid = (await device.auth.getUser()).data.user?.id
   await device.from('project_members').delete().eq('uid', uid).throwOnError()
+  await mira.goto(`${address}?chat`)
   await expect(mira.getByText('No other participants yet')).toBeVisible()
   await expect(talk(mira)).toContainText(email)
 })

@@ -54,6 +54,8 @@ it('opens the chat and the activity of a project to its members alone', async ()
   // Whoever only reads has edited nothing.
   expect(await rightsOf(viewer)).toEqual([true, false, false, true, true, true, true])
   expect(await rightsOf(stranger)).toEqual(nothing)
+  const trace = { project_id, action: 'debug_local_removal' }
+  expect((await viewer.client.from('project_activity_log').insert(trace)).error).toBeNull()
   await removeMember(owner.client, project_id, viewer.uid)
   expect(await rightsOf(viewer)).toEqual(nothing)
   // Their messages stay, and so does the name beside them.
@@ -66,6 +68,7 @@ it('opens the chat and the activity of a project to its members alone', async ()
   expect(log.data).toEqual([
     { action: 'member_add', actor_name: viewer.email },
     { action: 'item_add', actor_name: owner.email },
+    { action: 'debug_local_removal', actor_name: viewer.email },
     { action: 'member_remove', actor_name: owner.email },
   ])
 })

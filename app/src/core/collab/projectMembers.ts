@@ -13,7 +13,7 @@ import {
 import { askOrRecall } from '@/data/collab/lastAnswers'
 import { askCollab } from './askCollab'
 
-export const projectMembersKey = (projectId: string) => ['project-members', projectId]
+const projectMembersKey = (projectId: string) => ['project-members', projectId]
 const formerMembersKey = (projectId: string) => ['former-members', projectId]
 
 /** Also without a network people read who wrote, and call each other. */

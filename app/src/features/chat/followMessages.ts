@@ -104,13 +104,9 @@ function followProject(projectId: string): () => void {
     () => void attempt(catchUp(projectId)),
   )
   const stopFollowing = followCommentsAndRequests(projectId, attempt)
-  // Who has just joined can be called. Only the activity tells everybody of those who leave, too.
-  const stopMeeting = followProjectRows<{ target_type: string }>(
-    projectId,
-    { event: 'INSERT', table: 'project_activity_log' },
-    (row) => row.target_type === 'member' && refreshProjectMembers(projectId),
-    () => refreshProjectMembers(projectId),
-  )
+  // Whoever has just joined can be called by their name.
+  const refresh = () => refreshProjectMembers(projectId)
+  const stopMeeting = followProjectRows(projectId, { event: '*', table: 'project_members' }, refresh, refresh)
   return () => {
     stopMeeting()
     stopFollowing()

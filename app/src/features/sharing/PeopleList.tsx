@@ -2,7 +2,7 @@ import { ChevronDown, Mail } from 'lucide-react'
 import { type ComponentProps, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { refreshSharedProjects } from '@/core/collab'
 import { askCollab } from '@/core/collab/askCollab'
-import { projectMembersKey } from '@/core/collab/projectMembers'
+import { refreshProjectMembers } from '@/core/collab/projectMembers'
 import { useMutation } from '@/core/query'
 import type { BackendClient } from '@/data/backendClient'
 import type { ProjectInvite, ProjectMember } from '@/data/collab'
@@ -63,7 +63,7 @@ export function PeopleList({
       await refetch()
     },
     onError: (error) => showToast({ type: 'error', message: sharingError(t, error) }),
-    invalidateQueries: [projectMembersKey(projectId)],
+    onSuccess: () => refreshProjectMembers(projectId),
   })
   const isBusy = (row: string) => isChanging && row === changedRow
   const change = (row: string, work: (client: BackendClient) => Promise<unknown>) => ({
