@@ -29,7 +29,7 @@ export function DatevFields({ form: { field } }: { form: TaxForm }) {
 }
 
 /** Accounts that an adviser keeps otherwise than the SKR04 has them. An empty field stands for the usual one. */
-export function DatevAccounts({ form: { values, set } }: { form: TaxForm }) {
+export function DatevAccounts({ form: { values, set }, isBilanz }: { form: TaxForm; isBilanz: boolean }) {
   const { t } = useTranslation()
   const names: Readonly<Record<keyof TaxForm['values']['accountMap'], string>> = {
     debitorCollective: t('reports.datev.debitors', 'Customers'),
@@ -48,6 +48,14 @@ export function DatevAccounts({ form: { values, set } }: { form: TaxForm }) {
       title={t('reports.datev.accounts', 'Your adviser’s own accounts')}
       isOpen={Object.keys(values.accountMap).length > 0}
     >
+      {isBilanz && (
+        <p className="secondary mb-3">
+          {t(
+            'reports.datev.accountsText',
+            'They count for years with an EÜR. What comes from a journal keeps its accounts.',
+          )}
+        </p>
+      )}
       <div className="reports-fields">
         {(Object.keys(names) as (keyof typeof names)[]).map((name) => (
           <TextField

@@ -89,7 +89,7 @@ function Cards() {
             options={[4, 5, 6, 7, 8].map((value) => ({ value, label: `${value}` }))}
           />
         </div>
-        <DatevAccounts form={form} />
+        <DatevAccounts form={form} isBilanz={isBilanz} />
       </SettingsCard>
     </>
   )
