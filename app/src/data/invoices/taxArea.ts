@@ -1,5 +1,5 @@
 import { isInUnion } from '@common/unionCountries'
-import { type Issuer, isSmallOn } from '@/data/companies'
+import { type Issuer, isSmallOn, usualVatRateOf } from '@/data/companies'
 import type { Invoice, TaxTreatment } from '@/data/records/invoices'
 
 /** Where a VAT ID begins with other letters than the country has. */
@@ -18,7 +18,8 @@ function hasWrongTreatment({ taxTreatment, customerSnapshot }: TaxedPaper): bool
 
 /**
  * How a business abroad is billed without the seller's VAT, when an invoice charges it. Null where that is right: for
- * private persons, and within the EU for whoever has no VAT ID. A seller from outside owes no tax there in any case.
+ * private persons, and within the EU for whoever has no VAT ID. A seller from
+ * outside charges a business there no VAT in any case.
  */
 export function untaxedAbroad(
   { taxTreatment = 'standard', customerSnapshot }: TaxedPaper,
@@ -29,7 +30,8 @@ export function untaxedAbroad(
   const country = countryCode || home
   if (taxTreatment !== 'standard' || customerType !== 'business' || country === home) return null
   if (!isInUnion(country)) return 'outside_eu'
-  return ustIdNr.trim() || !isInUnion(home) ? 'reverse_charge' : null
+  const isTaxedOutside = !isInUnion(home) && usualVatRateOf(home) > 0
+  return ustIdNr.trim() || isTaxedOutside ? 'reverse_charge' : null
 }
 
 /** Whether the customer's VAT ID belongs to another country of the EU than their address. */

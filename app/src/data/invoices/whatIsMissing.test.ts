@@ -8,6 +8,7 @@ import {
   duplicateInvoiceAsDraft,
   finalizeInvoice,
   importedNumberAhead,
+  usualTreatment,
   whatIsMissing,
   whyNotCancellable,
   withTax,
@@ -82,13 +83,16 @@ it('asks a seller outside the EU for no VAT ID, as there is none', () => {
 })
 
 it.each([
-  ['GB', 'taxedAbroad'],
-  ['FR', undefined],
+  ['GB', 'taxedAbroad', 'reverse_charge'],
+  ['FR', undefined, 'standard'],
+  ['US', 'unusualTaxRate', 'standard'],
 ])(
   'asks a seller from %s about VAT for a business in Germany that has named no VAT ID: %s',
-  (from, doubt) => {
+  (from, doubt, usual) => {
     const invoice = { ...whole, lineItems: [{ ...line, taxRate: 20 }] }
-    expect(doubtsAbout(invoice, { ...seller, countryCode: from }, '2026-02-19')[0]).toBe(doubt)
+    const abroad = { ...seller, countryCode: from }
+    expect(doubtsAbout(invoice, abroad, '2026-02-19')[0]).toBe(doubt)
+    expect(usualTreatment(invoice, abroad)).toBe(usual)
   },
 )
 
