@@ -208,6 +208,16 @@ it('changes by a price list only what it has columns for', () => {
 })
 
 it.each([
+  ['nameDe;defaultUnitPrice;Preis\nKran;1.200;1.200\nStift;2,5;', [1200, 2.5], ['Preis']],
+  ['nameDe;defaultUnitPrice\nKran;1.200\nStift;2.55', [1.2, 2.55], []],
+  ['nameDe,defaultUnitPrice\nKran,"1,200"\nKilometer,1.125', [1200, 1.125], []],
+])('reads prices as the program wrote them that made the list %j', (text, prices, unread) => {
+  const list = readProductsCsv(text)
+  expect(list.products.map(({ defaultUnitPrice }) => defaultUnitPrice)).toEqual(prices)
+  expect(list.unread).toEqual(unread)
+})
+
+it.each([
   ['their numbers, each to one of them', 'Kran;\n', 'Kran;K7\nKran;K9', ['K7', 'K9']],
   ['no number any more', 'Kran;K7\n', 'Kran;', ['']],
   ['what their own row says where another has the same name', 'Kran;K7\nKran;', 'Kran;\nKran;K7', ['K7', '']],

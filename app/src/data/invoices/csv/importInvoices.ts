@@ -22,7 +22,7 @@ import {
   RowError,
   readLine,
 } from './importLines'
-import { parseCsvStrict } from './parseCsvStrict'
+import { parseCsvStrict, parseCsvWithFigures } from './parseCsvStrict'
 
 export const invoiceColumns = [
   'tempId',
@@ -245,7 +245,9 @@ export function parseInvoiceCsvImport({
     return readInvoice(row)
   })
   const lineTable =
-    typeof lineItemsCsv === 'string' && lineItemsCsv.trim() ? parseCsvStrict(lineItemsCsv) : null
+    typeof lineItemsCsv === 'string' && lineItemsCsv.trim()
+      ? parseCsvWithFigures(lineItemsCsv, ['quantity', 'unitPrice'])
+      : null
   const lineErrors = lineTable ? missingColumns('lineItemsCsv', lineTable.headers, neededLineColumns) : []
   const lines = readRows(lineErrors.length ? [] : (lineTable?.rows ?? []), readLine)
   const known = new Set(invoices.good.map(({ tempId }) => tempId))

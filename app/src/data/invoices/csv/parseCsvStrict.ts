@@ -1,4 +1,5 @@
 import { parseCsvLines, sniffHeadSeparator } from '@/shared/utils/io/parseCsv'
+import { decimalSignOf } from '@/shared/utils/parseAmount'
 
 export class CsvParseError extends Error {
   override name = 'CsvParseError'
@@ -40,6 +41,26 @@ export function parseCsvStrict(
     // Not a literal: a column may have the name of something that every object inherits.
     rows: lines.map(({ cells }) =>
       Object.fromEntries(headers.map((name, index) => [name, cells[index] ?? ''])),
+    ),
+  }
+}
+
+const groupedBy = { '.': /^[1-9]\d{0,2}(?:\.\d{3})+$/, ',': /^[1-9]\d{0,2}(?:,\d{3})+$/ }
+
+/**
+ * The same table with "1200" for the "1.200" of German spreadsheets, and for "1,200" where commas part the cells: either would
+ * be read as 1.2. A column that has cents behind this sign stays as it is.
+ */
+export function parseCsvWithFigures(text: string, columns: readonly string[]): StrictCsv {
+  const { headers, rows } = parseCsvStrict(text)
+  const sign = sniffHeadSeparator(text) === ',' ? ',' : '.'
+  const grouped = columns.filter((column) => decimalSignOf(rows.map((row) => row[column] ?? '')) !== sign)
+  const plain = (column: string, cell: string) =>
+    grouped.includes(column) && groupedBy[sign].test(cell) ? cell.replaceAll(sign, '') : cell
+  return {
+    headers,
+    rows: rows.map((row) =>
+      Object.fromEntries(Object.entries(row).map(([column, cell]) => [column, plain(column, cell)])),
     ),
   }
 }

@@ -3,7 +3,7 @@ import { buildCsv, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { assertUnit } from '../closedLists'
 import { cleanCell } from './cleanCell'
 import { type CellFault, listed, numberOf, RowError } from './importLines'
-import { parseCsvStrict } from './parseCsvStrict'
+import { parseCsvWithFigures } from './parseCsvStrict'
 
 const columns = [
   'nameDe',
@@ -47,13 +47,17 @@ export type ImportedProduct = Partial<Omit<Product, 'id' | 'defaultTaxRate'>> &
 export interface ProductImport {
   products: ImportedProduct[]
   errors: (CellFault & { row: number })[]
+  /** Headings of columns that say something, and that nobody has read. */
+  unread: string[]
 }
 
 /** Throws for a file that is no such table; single rows with faults are told and left out. */
 export function readProductsCsv(text: string): ProductImport {
-  const { headers, rows } = parseCsvStrict(text)
+  const { headers, rows } = parseCsvWithFigures(text, ['defaultUnitPrice'])
   if (!headers.includes('nameDe')) throw new Error('nameDe')
-  const result: ProductImport = { products: [], errors: [] }
+  const isRead = (header: string) => (columns as readonly string[]).includes(header)
+  const unread = headers.filter((header) => header && !isRead(header) && rows.some((row) => row[header]))
+  const result: ProductImport = { products: [], errors: [], unread }
   rows.forEach((row, index) => {
     try {
       const textOf = (column: string) => cleanCell(row[column])

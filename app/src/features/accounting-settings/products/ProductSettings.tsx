@@ -73,20 +73,24 @@ export default function ProductSettings() {
   const readFile = async (file: File) => {
     try {
       if (file.size > largestFile) throw new Error('size')
-      const { products, errors } = readProductsCsv(await readTextFile(file))
+      const { products, errors, unread } = readProductsCsv(await readTextFile(file))
       const title = tPlural('accounting.products.imported', products.length, {
         one: '{count} product imported',
         other: '{count} products imported',
       })
       const changes = importProducts(products, { description: title })
       const faults = errors.map((error) => `${error.row}: ${wordCellFault(t, error)}`).join('\n')
+      const messages = [
+        unread.length && t('common.unreadColumns', 'Not read: {columns}', { columns: unread.join(', ') }),
+        faults && `${t('accounting.products.leftOut', 'Left out:')}\n${faults.slice(0, 300)}`,
+      ]
       showToast({
-        type: errors.length ? 'warning' : 'success',
+        type: errors.length || unread.length ? 'warning' : 'success',
         title,
         ...(changes.length && {
           action: { label: t('actions.undo', 'Undo'), onClick: () => takeBackStep(changes) },
         }),
-        message: faults && `${t('accounting.products.leftOut', 'Left out:')}\n${faults.slice(0, 300)}`,
+        message: messages.filter(Boolean).join('\n'),
       })
     } catch (error) {
       const [uneven] = error instanceof CsvParseError ? error.errors : []
