@@ -19,6 +19,7 @@ import {
   importFolderTemplate,
   joinTwinDays,
   listDataProjects,
+  proposedLocation,
   saveFolderTemplate,
   shootDayNow,
   shootDayNumberOn,
@@ -168,6 +169,25 @@ it('gives a camera a card on each day that the project has it, also where it joi
   expect([labelsOn('2026-03-01'), labelsOn('2026-03-02')]).toEqual([['A001'], ['A002', 'B001']])
   updateProject('p', () => withCameras(packageOf('LF', 0), packageOf('Splash', 2)) as never)
   expect(labelsOn('2026-03-03')).toEqual(['A003', 'C001'])
+})
+
+it('proposes the place to which a day has moved, unless somebody has written another one', async () => {
+  const shotAt = (locationId: string) =>
+    ({
+      id: 'p',
+      name: 'Night',
+      categories: [],
+      temporaryGear: [],
+      productionHub: { shootLocations: ['Barn', 'Ferry'].map((name) => ({ id: name, name })) },
+      shootSchedule: { shootingPeriods: [{ id: 's', start: '2026-03-01', end: '2026-03-01', locationId }] },
+    }) as never
+  start([], [shotAt('Barn')])
+  const day = startShootingDay(await dataProjectBridge('p', { name: 'Night' }), '2026-03-01')
+  expect([day.location, proposedLocation(shotAt('Barn'), day, 'Barn')]).toEqual(['Barn', null])
+  const proposed = ['', 'Barn', 'Ferry', 'Studio'].map((written) =>
+    proposedLocation(shotAt('Ferry'), day, written),
+  )
+  expect(proposed).toEqual(['Ferry', 'Ferry', null, null])
 })
 
 it('writes no shooting day that other devices would refuse', () => {

@@ -41,7 +41,7 @@ export {
   useFolderTemplates,
 } from './folderTemplates'
 export { joinTwinDays, twinsOf } from './joinTwinDays'
-export { locationOn, startShootingDay } from './newDay'
+export { proposedLocation, startShootingDay } from './newDay'
 export { buildReportCameraPackages, computeReportTotals, type ReportTotals } from './reportCameras'
 export { reportPlaceOf, saveReportOnDrives } from './reportOnDrives'
 export {

@@ -60,9 +60,23 @@ function crewOfNewDay(project: Project | undefined, date: string, before: Shooti
 }
 
 /** Where the project is on a day, as its call sheet or schedule says. */
-export function locationOn(project: Project | undefined, date: string): string | null {
+function locationOn(project: Project | undefined, date: string): string | null {
   const place = project && placeOfDay(project, date)
   return [place?.name, place?.address].filter(Boolean).join(', ') || null
+}
+
+/**
+ * The place of a day where its report has none, or still the one that was planned when the day began. Whoever has written
+ * another one meant it.
+ */
+export function proposedLocation(
+  project: Project,
+  { date, plannedLocation }: Pick<ShootingDay, 'date' | 'plannedLocation'>,
+  written: string,
+): string | null {
+  const place = locationOn(project, date)
+  const isUntouched = !written || written === plannedLocation
+  return isUntouched && place !== written ? place : null
 }
 
 /** The cameras that the project has on a day, as they are planned to record. */
@@ -122,6 +136,7 @@ export function startShootingDay(
     cameraPackages: camerasOfNewDay(carried.cameraPackages, { planned, packageIds, earlier }),
   }
   const id = freeDayId(dataProject.id, date)
+  const location = locationOn(project, date)
   /** Rows with which each device begins are the same ones, too. */
   const idOf = (...row: (string | number | null)[]) => stableId(`${id} ${row.join(' ')}`)
   const cards = seedCards({
@@ -133,12 +148,12 @@ export function startShootingDay(
     ...seed,
     id,
     cameraPackages: seed.cameraPackages.map((camera) => ({ ...camera, id: idOf('camera', camera.letter) })),
-    ...(project && { plannedCameras: planned }),
+    ...(project && { plannedCameras: planned, plannedLocation: location }),
     templateId: seed.templateId ?? templateIds[0] ?? null,
     date,
     shootDayNumber: shootDayNumberOn(dataProject, date),
     unit: before?.unit ?? null,
-    location: locationOn(project, date),
+    location,
     crew: crewOfNewDay(project, date, before),
     cards: cards.map((card) => ({ ...card, id: idOf(card.kind, card.cameraLetter, card.reelNumber) })),
   })

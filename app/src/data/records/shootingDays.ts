@@ -91,6 +91,8 @@ export interface ShootingDay {
   cameraPackages: DayCamera[]
   /** The cameras that the project had when the day began: what has changed since reaches the next one. */
   plannedCameras?: DayCamera[] | null
+  /** Where the day was to be shot when it began. */
+  plannedLocation?: string | null
   episodes: DayEpisode[]
   cards: DayCard[]
   unit?: string | null
@@ -130,7 +132,7 @@ const readSound = (report: SoundReport): SoundReport =>
 
 export const shootingDays = recordList<ShootingDay>('shootingDays', {
   goesWith: { by: ['dataProjectId'], isCopied: true },
-  unasked: ['sentReport', 'plannedCameras'],
+  unasked: ['sentReport', 'plannedCameras', 'plannedLocation'],
   recount: (merged, sides) =>
     // Each device that began the day by itself noted when.
     withFields(

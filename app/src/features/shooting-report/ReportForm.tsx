@@ -1,6 +1,6 @@
 import { MapPin, Mic, Plus, TriangleAlert, Users } from 'lucide-react'
 import { useEffect, useRef } from 'react'
-import { daysForReels, locationOn, withoutEmptyCards } from '@/core/data-management'
+import { daysForReels, proposedLocation, withoutEmptyCards } from '@/core/data-management'
 import { mixerOf, repeatedLabels } from '@/data/data-management'
 import type { DataProject } from '@/data/records/dataProjects'
 import type { DayCamera, DayCard, ShootingDay } from '@/data/records/shootingDays'
@@ -42,9 +42,7 @@ export function ReportForm({ project, dataProject, day, days, onWrite }: ReportF
   const repeated = repeatedLabels(
     daysForReels(days, day).map((other) => (other.id === day.id ? values : other)),
   )
-  // The report may be older than its call sheet, or than the place there.
-  const place = locationOn(project, day.date)
-  const proposal = !location && place
+  const proposal = proposedLocation(project, day, location)
   const cardsOf = (cards: readonly DayCard[], onAdd?: () => void) => (
     <ReportCards {...{ cards, repeated, onAdd }} onChange={report.changeCard} onRemove={report.removeCard} />
   )
