@@ -12,6 +12,7 @@ const one = { id: 'cam', quantity: 1, units_apart: [{ id: 'gone', since: 'report
 it.each<[string, readonly OwnedGearItem[], string, [planned: number, left: number] | undefined]>([
   ['is all there', [pair], '2027-01-08', undefined],
   ['was stolen', [{ ...pair, status: 'lost' }], '2027-01-08', [2, 0]],
+  ['was sold', [{ ...pair, deleted_at: '2027-01-02' }], '2027-01-08', [2, 0]],
   ['was stolen after the last day', [{ ...pair, status: 'lost' }], '2027-01-01', undefined],
   ['lacks a unit that was stolen', [one, { id: 'gone', status: 'lost' }], '2027-01-08', [2, 1]],
   ['has its broken unit back', [one, { id: 'gone' }], '2027-01-08', undefined],

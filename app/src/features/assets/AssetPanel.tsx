@@ -1,10 +1,10 @@
 import { LogOut, Pencil, Trash2, Undo2 } from 'lucide-react'
 import { useState } from 'react'
 import { deleteAsset, noteOnGear, saveAsset } from '@/core/assets'
-import { updateOwnedGear } from '@/core/owned-gear'
+import { deleteOwnedGear, updateOwnedGear } from '@/core/owned-gear'
 import { inOneStep, offerUndo } from '@/core/records'
 import type { AssetBooks, AssetInBooks, AssetRegisterRow } from '@/data/billing'
-import { isOwnedGearDeleted } from '@/data/owned-gear'
+import { isOwnedGearDeleted, isOwnedGearThere } from '@/data/owned-gear'
 import type { AssetDisposal, FixedAsset } from '@/data/records/fixedAssets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
@@ -36,12 +36,16 @@ export function AssetPanel({ row, asset, year, books, onEdit, onClose }: AssetPa
   // Gear that was erased for good is known by what the books have noted.
   const ownId = record?.id ?? id
   const close = () => setAsked(null)
-  const dispose = (disposal: AssetDisposal | null) =>
+  const dispose = (disposal: AssetDisposal | null, leavesGear = false) =>
     offerUndo(
       disposal
         ? t('assets.disposal.done', 'Disposal of {name} recorded', { name })
         : t('assets.disposal.undone', '{name} is back in the books', { name }),
-      gear ? noteOnGear(gear, { disposal }) : inOneStep(() => void saveAsset(ownId, { disposal })),
+      inOneStep(() => {
+        if (gear) noteOnGear(gear, { disposal })
+        else saveAsset(ownId, { disposal })
+        if (gear && leavesGear) deleteOwnedGear([gear.id])
+      }),
     )
   const leaveOut = (item: OwnedGearItem) => {
     onClose()
@@ -114,6 +118,7 @@ export function AssetPanel({ row, asset, year, books, onEdit, onClose }: AssetPa
         <DisposalDialog
           asset={asset}
           day={isDeleted ? (gear.deleted_at ?? gear.deletedAt ?? '').slice(0, 10) : undefined}
+          isListed={gear !== undefined && isOwnedGearThere(gear)}
           onSave={dispose}
           onClose={close}
         />

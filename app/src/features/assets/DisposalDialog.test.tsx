@@ -16,5 +16,5 @@ it('takes the price that was corrected elsewhere while its day is changed here',
   fireEvent.change(screen.getByLabelText('Left on'), { target: { value: '2026-11-05' } })
   rerender(dialog({ ...sold, proceedsNet: 650 }))
   fireEvent.click(screen.getByText('Save'))
-  expect(onSave).toHaveBeenCalledWith({ ...sold, date: '2026-11-05', proceedsNet: 650 })
+  expect(onSave).toHaveBeenCalledWith({ ...sold, date: '2026-11-05', proceedsNet: 650 }, false)
 })

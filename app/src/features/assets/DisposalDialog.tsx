@@ -22,12 +22,14 @@ interface DisposalDialogProps {
   asset: AssetInBooks
   /** The day to begin with, where gear was deleted without a word about its disposal. */
   day?: string | undefined
-  onSave: (disposal: AssetDisposal) => void
+  /** It stands under "Owned Gear", from where it can be planned and lent. */
+  isListed?: boolean
+  onSave: (disposal: AssetDisposal, leavesGear: boolean) => void
   onClose: () => void
 }
 
 /** How something left the business, with what that means for its books. */
-export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogProps) {
+export function DisposalDialog({ asset, day, isListed = false, onSave, onClose }: DisposalDialogProps) {
   const { t, tPlural, locale } = useTranslation()
   const { vatStatus } = useIssuer()
   const today = useToday()
@@ -45,6 +47,7 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
       vatRate:
         disposal?.vatRate ?? (isSmallOn(vatStatus, proposedDay) ? 0 : usualVatRateOf(vatStatus.country)),
       isInvoiced: disposal?.isInvoiced ?? false,
+      leavesGear: !disposal,
     }),
     [asset.id, disposal, proposedDay, vatStatus],
   )
@@ -52,6 +55,9 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
     reason === 'sold'
       ? { date, reason, proceedsNet: proceedsNet ?? 0, vatRate, ...(isInvoiced && { isInvoiced }) }
       : { date, reason }
+  // What somebody keeps for themselves can still go on a shoot, and so can what is sold next week.
+  const canLeaveGear = ({ date, reason }: typeof stored) =>
+    isListed && reason !== 'withdrawn_private' && date <= today
   const form = useDraft(stored, {
     name: 'assetDisposal',
     check: ({ date, reason, proceedsNet }) => ({
@@ -64,7 +70,7 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
         !(proceedsNet !== null && proceedsNet >= 0) &&
         t('assets.disposal.needsProceeds', 'Write what the sale brought.'),
     }),
-    save: (_, values) => onSave(read(values)),
+    save: (_, values) => onSave(read(values), canLeaveGear(values) && values.leavesGear),
   })
   const { values, field } = form
   const isSmallBusiness = isSmallOn(vatStatus, values.date || today)
@@ -124,11 +130,20 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
             />
           </>
         )}
+        {canLeaveGear(values) && (
+          <ToggleSwitch
+            className="whole"
+            label={t('assets.disposal.leavesGear', 'Also delete it under “Owned Gear”')}
+            checked={values.leavesGear}
+            onChange={() => form.set({ leavesGear: !values.leavesGear })}
+          />
+        )}
         {quantity > 1 && (
           <p className="whole secondary">
             {tPlural('assets.disposal.units', quantity, {
               one: '{count} unit leaves.',
-              other: 'All {count} units leave together.',
+              other:
+                'All {count} units leave together. If only some do, first make these an item of their own.',
             })}
           </p>
         )}

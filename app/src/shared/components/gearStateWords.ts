@@ -39,4 +39,6 @@ export const shortageLabel = (t: Translate, shortage: GearShortage): string =>
         left: shortage.left,
         planned: shortage.planned,
       })
-    : stateLabel(t, shortage)
+    : shortage.isDeleted
+      ? t('provider.noLongerThere', 'No longer in your gear')
+      : stateLabel(t, shortage)
