@@ -100,7 +100,14 @@ test('a mention that is read from its mail waits in no bell, also on other devic
     (await device.from('user_notifications').select('read').eq('archived', false)).data
   await expect.poll(isRead).toEqual([{ read: true }])
   await phone.goto(address)
-  await expect(phone.getByRole('button', { name: 'Chat', exact: true })).toBeVisible()
+  const nothingUnread = phone.getByRole('button', { name: 'Chat', exact: true })
+  await expect(nothingUnread).toBeVisible()
+
+  // Whoever answers on one device has read the question on all.
+  await write(mira, 'And the dolly?')
+  await expect(phone.getByRole('button', { name: 'Chat, 1 unread' })).toBeVisible()
+  await write(laptop, 'On the truck.')
+  await expect(nothingUnread).toBeVisible()
 })
 
 test('who joins is there at once, and who has left keeps their name beside what they wrote', async ({

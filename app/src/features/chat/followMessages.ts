@@ -141,9 +141,14 @@ async function takeIn(projectId: string, rows: readonly MessageRow[]): Promise<v
     markRead(projectId, messages)
     return
   }
-  const waiting = unread.get(projectId) ?? new Set()
+  // Whoever has written there, on whichever device, had read what stood above.
+  const { currentUserUid } = syncEngineState
+  const answer = messages.find((message) => message.user_id === currentUserUid && !message.minutes_before)
+  const waiting = (!answer && unread.get(projectId)) || new Set()
   unread.set(projectId, waiting)
-  for (const { id } of foreign) waiting.add(id)
+  for (const { id, created_at } of foreign) {
+    if (!answer || created_at > answer.created_at) waiting.add(id)
+  }
   await countUnread()
   await pause(otherWindowsMs)
   const read = readMarks()[projectId]?.read ?? ''
