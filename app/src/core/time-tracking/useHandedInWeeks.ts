@@ -1,3 +1,4 @@
+import { useCurrentUid } from '@/data/auth'
 import { loadTimeCosts } from '@/data/time-tracking/services/loadTimeCosts'
 import type { ProjectTimesheet } from '@/data/time-tracking/services/timeCostSyncService'
 import { useProjectAccess } from '../collab'
@@ -6,7 +7,7 @@ import { useQuery } from '../query'
 const page = 200
 
 /** Fetches all weeks, page by page: what is missing in a list would be missing in the budget. */
-export async function fetchHandedInWeeks(projectId: string): Promise<ProjectTimesheet[]> {
+async function fetchHandedInWeeks(projectId: string): Promise<ProjectTimesheet[]> {
   const service = await loadTimeCosts()
   const weeks: ProjectTimesheet[] = []
   for (let more = true; more; ) {
@@ -19,14 +20,17 @@ export async function fetchHandedInWeeks(projectId: string): Promise<ProjectTime
 
 export const handedInKey = (projectId: string) => ['time-costs', 'project', projectId]
 
-/** The weeks that the crew of a shared project handed in to its owner; nobody else reviews them. */
+/**
+ * The weeks that the crew of a project handed in to its owner; nobody else reviews them. They are owed and paid also once the
+ * project is no longer shared.
+ */
 export function useHandedInWeeks(projectId: string) {
   const { isShared, isOwner } = useProjectAccess(projectId)
-  const isReviewer = isShared && isOwner
+  const isSignedIn = useCurrentUid() !== null
   const { data, isError } = useQuery<ProjectTimesheet[]>({
     queryKey: handedInKey(projectId),
     queryFn: () => fetchHandedInWeeks(projectId),
-    enabled: isReviewer,
+    enabled: isOwner && isSignedIn && !!projectId,
   })
-  return { isReviewer, weeks: data, isError }
+  return { isReviewer: isOwner && (isShared || !!data?.length), weeks: data, isError }
 }
