@@ -3,7 +3,7 @@ import { createProject } from '@/core/projects'
 import { getRecord, receivedRecords } from '@/core/records'
 import { ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
-import { addOwnedGear } from '.'
+import { addOwnedGear, updateOwnedGear } from '.'
 import { followReturnLists } from './followReturnLists'
 
 it('notes own gear that another device finds missing in a finished return, until it turns up', () => {
@@ -26,6 +26,11 @@ it('notes own gear that another device finds missing in a finished return, until
   const noted = { severity: 'severe', description: 'Kaltes Ufer', date: '2027-03-01T18:00:00.000Z' }
   expect(receive(true, 'missing')).toMatchObject([noted])
   expect(receive(true, 'missing')).toHaveLength(1)
+  updateOwnedGear([id], { status: 'lost' })
+  expect(receive(false, 'missing')).toEqual([])
+  expect(getRecord(ownedGear, id)?.status).toBe('lost')
+  receive(true, 'missing')
   expect(receive(true, 'ok')).toEqual([])
+  expect(getRecord(ownedGear, id)?.status).toBe('available')
   stop()
 })

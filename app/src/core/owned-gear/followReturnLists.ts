@@ -3,7 +3,7 @@ import { projects } from '@/data/records/projects'
 import type { Project } from '@/types'
 import { getRecord, subscribeToChanges } from '../records'
 import { changeWearLog } from '.'
-import { type FoundDamage, noteProjectReturn, projectWearId } from './returns'
+import { type FoundDamage, noteProjectReturn, projectWearId, takeBackProjectReturn } from './returns'
 
 /** What the finished return of a project has found broken, or not at all. */
 const foundBy = ({ returnLists }: Project): FoundDamage[] => {
@@ -26,15 +26,18 @@ export const followReturnLists = (): (() => void) =>
       const project = after as Project
       if (project.returnLists === (before as Project).returnLists) continue
       const found = foundBy(project)
+      for (const damage of foundBy(before as Project)) {
+        if (found.some(({ gearId, condition }) => gearId === damage.gearId && condition === damage.condition))
+          continue
+        if (project.returnLists?.owned?.isFinalized) takeBackProjectReturn(project.id, [damage])
+        // Who opens the return again says nothing yet of what its owner knows to be lost.
+        else changeWearLog(damage.gearId, { takeBack: [projectWearId(project.id, damage.gearId)] })
+      }
       const isNoted = ({ gearId }: FoundDamage) =>
         !!getRecord(ownedGear, gearId)?.wear_log?.some(({ id }) => id === projectWearId(project.id, gearId))
       noteProjectReturn(
         project,
         found.filter((damage) => getRecord(ownedGear, damage.gearId) && !isNoted(damage)),
       )
-      for (const { gearId } of foundBy(before as Project)) {
-        if (!found.some((damage) => damage.gearId === gearId))
-          changeWearLog(gearId, { takeBack: [projectWearId(project.id, gearId)] })
-      }
     }
   })

@@ -49,12 +49,6 @@ function useReturnList(kind: ReturnListKind, projectId: string): Checklist {
   )
 }
 
-/** What comes back was never lost, also where it was reported stolen before the return. */
-function noteFound(projectId: string, gearId: string): void {
-  takeBackProjectReturn(projectId, [{ gearId, condition: 'missing' }])
-  void noteTurnedUp(projectId, gearId)
-}
-
 /** Finalises the lists of owned and of rented gear together, and opens both again. */
 function useReturnChecklistFinalization(
   projectId: string,
@@ -68,8 +62,9 @@ function useReturnChecklistFinalization(
     finalize({ user }: { user?: string }) {
       for (const { id, condition } of owned.list?.items ?? []) {
         const item = getRecord(ownedGear, id)
+        // Another job may have lost it since: only a report of this one is settled.
         if (item && statusOf(item) === 'lost' && condition && condition !== 'missing')
-          noteFound(projectId, id)
+          void noteTurnedUp(projectId, id)
       }
       owned.change((list) => finalizeReturn(list, user))
       rental.change((list) => finalizeReturn(list, user))
@@ -141,7 +136,9 @@ export function useReturnLists(projectId: string) {
       const isPart = condition && condition !== 'ok' && quantity > 1
       change((list) => setReturnCondition(list, id, condition, row, isPart ? count : undefined))
       if (kind !== 'owned' || !before?.isFinalized || condition === 'missing') return
-      noteFound(projectId, id)
+      // What turns up after the return was never lost.
+      takeBackProjectReturn(projectId, [{ gearId: id, condition: 'missing' }])
+      void noteTurnedUp(projectId, id)
       if (condition === 'damaged')
         noteProjectReturn({ id: projectId, name: findProject(projectId)?.name ?? '' }, [
           { gearId: id, condition },
