@@ -122,6 +122,7 @@ export function addCompany(fields: Pick<Company, 'name' | 'numbering'>): Company
   const { vatChanges } = other?.paymentDefaults ?? {}
   const company = addRecord(kind, {
     ownerUid: actingUid(),
+    currency: 'EUR',
     vatStatus: other?.vatStatus ?? 'regelbesteuerung',
     ...(vatChanges && { paymentDefaults: { vatChanges } }),
     createdAt: nowIso(),

@@ -96,13 +96,6 @@ it('lets nobody sign for a company that has not arrived yet', () => {
   expect([seriesOf(stray), getIssuer(stray).name]).toEqual([{ companyId: 'unknown' }, ''])
 })
 
-it('writes the papers of a second company in the money of its country', async () => {
-  await beginCompanies()
-  const { id: companyId } = addCompany({ name: 'Elm Films', numbering: {} })
-  patchProfile({ preferences: { impressum: { city: 'Denver', countryCode: 'US' } } }, companyId)
-  expect(getIssuer({ companyId }).currency).toBe('USD')
-})
-
 it('charges no VAT in a second business of somebody whose first one is small', async () => {
   await beginCompanies()
   const vatChanges = [{ day: '2026-01-01', wasSmallBusiness: false }]

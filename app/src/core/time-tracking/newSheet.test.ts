@@ -24,7 +24,7 @@ it.each<[string, Partial<SheetFields>, string, number | undefined]>([
 })
 
 it('begins in the money of the business, and takes the rate of a budget with its own', () => {
-  patchProfile({ preferences: { impressum: { city: 'Denver', countryCode: 'US' } } })
+  patchProfile({ financials: { currency: 'USD' } })
   const form = newSheet('us', 'Joe')
   const project = createProject({ name: 'Ufer', crew: [me] })
   expect([form, linkedTo(project, form)].map(({ rate }) => rate)).toMatchObject([

@@ -3,6 +3,7 @@ import type { Company } from '@/data/records/companies'
 import {
   buildAccountingProfile,
   buildCompanyBackup,
+  currencyAfterMove,
   extractBic,
   extractIban,
   issuerOf,
@@ -205,13 +206,13 @@ it.each([
 })
 
 it.each([
-  ['DE', { language: 'de', taxRate: 19, currency: 'EUR' }, ['taxNumber']],
+  ['DE', { language: 'de', taxRate: 19 }, ['taxNumber']],
   ['AT', { language: 'de', taxRate: 20 }, ['taxNumber']],
-  ['GB', { language: 'en', taxRate: 20, currency: 'GBP' }, ['taxNumber']],
+  ['GB', { language: 'en', taxRate: 20 }, ['taxNumber']],
   ['ES', { language: 'en', taxRate: 21 }, ['taxNumber']],
   // Nobody here knows its rates: German ones would be as wrong as any.
   ['TR', { language: 'en', taxRate: 0 }, []],
-  ['US', { language: 'en', taxRate: 0, currency: 'USD' }, []],
+  ['US', { language: 'en', taxRate: 0 }, []],
 ])('begins papers from %s as they are usual there', (countryCode, usual, missing) => {
   const impressum = { street: '12 Mill Lane', postalCode: '90039', city: 'Elm', countryCode }
   const issuerWith = (financials: object) =>
@@ -220,6 +221,15 @@ it.each([
   expect(missingOfIssuer(issuerWith({}))).toEqual(missing)
   const hasNumbers = ['GB', 'US'].includes(countryCode)
   expect(issuerWith({ accountNumber: '4410' }).accountNumber).toBe(hasNumbers ? '4410' : null)
-  const chosen = { documentLanguage: 'de', defaultTaxRate: 7, currency: 'EUR' }
-  expect(issuerWith(chosen)).toMatchObject({ language: 'de', taxRate: 7, currency: 'EUR' })
+  const chosen = { documentLanguage: 'de', defaultTaxRate: 7 }
+  expect(issuerWith(chosen)).toMatchObject({ language: 'de', taxRate: 7 })
+})
+
+it.each([
+  ['EUR', 'DE', 'US', 'USD'],
+  ['USD', 'US', 'ES', 'EUR'],
+  ['CHF', 'DE', 'US', 'CHF'],
+  ['EUR', 'US', 'US', 'EUR'],
+])('writes papers in %s that moves from %s to %s in %s', (currency, from, to, expected) => {
+  expect(currencyAfterMove(currency, from, to)).toBe(expected)
 })

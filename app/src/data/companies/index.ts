@@ -29,7 +29,7 @@ export {
   type ProfileFinancials,
   resolveGewinnermittlungsart,
 } from './financials'
-export { mayHoldOwnVat } from './homeCurrency'
+export { currencyAfterMove, mayHoldOwnVat } from './homeCurrency'
 export {
   type Impressum,
   type Issuer,

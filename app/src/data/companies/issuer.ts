@@ -6,7 +6,6 @@ import { toIsoDay } from '@/shared/utils/dates'
 import { placeLine } from '@/shared/utils/placeLine'
 import { bankCodeNameOf } from './bankCode'
 import { normalizeProfileFinancials } from './financials'
-import { homeCurrencyOf } from './homeCurrency'
 import { mailFilesIn, type StandingMailFile } from './mailFiles'
 import { usualVatRateOf } from './vatRates'
 import { isSmallOn, type VatStatus } from './vatStatus'
@@ -142,7 +141,7 @@ export function issuerOf({ companyId, preferences, person, day = toIsoDay() }: S
     logo: branding.logo || null,
     accentColor: branding.accentColor || null,
     language: money.documentLanguage ?? (speakGerman.includes(address.countryCode) ? 'de' : 'en'),
-    currency: preferences.financials?.currency ?? homeCurrencyOf(address.countryCode),
+    currency: money.currency,
     paymentTermsPreset: money.defaultPaymentTermsPreset,
     taxTreatment,
     taxRate: isSmallBusiness ? 0 : usualTaxRateIn(preferences, address.countryCode),

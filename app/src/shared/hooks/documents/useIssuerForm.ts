@@ -1,6 +1,7 @@
 import { patchProfile, useCompanies, useIssuer, useResolvedAccountingProfile } from '@/core/companies'
 import { inOneStep } from '@/core/records'
 import {
+  currencyAfterMove,
   type Issuer,
   normalizeProfileFinancials,
   type ProfilePatch,
@@ -124,10 +125,13 @@ export function useIssuerForm(history?: string) {
   return useDraft(form, {
     name: null,
     savesItself: true,
-    save: (changes, whole) =>
-      void inOneStep(
-        () => patchProfile(patchOf(changes, whole, before), activeCompanyId),
+    save: (changes, whole) => {
+      const currency = currencyAfterMove(whole.currency, issuer.countryCode, whole.countryCode)
+      const all = { ...changes, ...(currency !== whole.currency && { currency }) }
+      inOneStep(
+        () => patchProfile(patchOf(all, whole, before), activeCompanyId),
         history ? { history, description: t('accounting.issuer.title', 'Business details') } : {},
-      ),
+      )
+    },
   })
 }
