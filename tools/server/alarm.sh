@@ -11,7 +11,8 @@ case $SMTP_URL in
   *) encryption=(--ssl-reqd) ;;
 esac
 {
-  printf 'From: %s\nTo: %s\nSubject: %s\n\n' "$sender" "$ALARM_ADDRESS" "$subject"
+  printf 'Date: %s\nFrom: %s\nTo: %s\nSubject: %s\n' "$(date --rfc-email)" "$sender" "$ALARM_ADDRESS" "$subject"
+  printf 'MIME-Version: 1.0\nContent-Type: text/plain; charset=utf-8\n\n'
   if [ $# -gt 0 ]; then cat; else journalctl --unit kelvora-backup --lines 30 --no-pager; fi
-} | curl --silent --show-error "${encryption[@]}" --url "${SMTP_URL%%\?*}" \
+} | curl --silent --show-error --crlf "${encryption[@]}" --url "${SMTP_URL%%\?*}" \
   --mail-from "$sender" --mail-rcpt "$ALARM_ADDRESS" --upload-file -
