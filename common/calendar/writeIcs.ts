@@ -21,8 +21,8 @@ export interface IcsEvent {
   series?: string
 }
 
-/** Marks what separates parts of a calendar file, so that no text ends its line. */
-const escapeText = (text: string): string =>
+/** Marks what separates parts of a calendar file or an address card, so that no text ends its line. */
+export const escapeText = (text: string): string =>
   text.replace(/[\\;,]/g, (sign) => `\\${sign}`).replace(/\r\n|\r|\n/g, '\\n')
 
 /** An identifier is not escaped, so it must not end its line. */

@@ -68,3 +68,4 @@ export {
   findDuplicatesInSteps,
   type MatchReason,
 } from './similarity'
+export { writeVCards } from './writeVCards'

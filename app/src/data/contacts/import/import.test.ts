@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { roleToDepartment } from '@/data/collab'
 import { setLocale } from '@/i18n'
 import { atOnce } from '@/shared/utils/inSlices'
+import { writeVCards } from '../writeVCards'
 import { createKnownPeople, parseCSVContacts, parseVCardContacts } from '.'
 
 const readCards = (text: string) => atOnce(parseVCardContacts(text))
@@ -364,4 +365,20 @@ it('writes names as people say them, and parts what one cell holds', () => {
   expect(reversed).toMatchObject({ name: 'Ida Falk', phone: '0171 1' })
   const { contacts: companies } = parseCSVContacts('Lieferanten\nFirma;Telefon\nKran Süd;040 123456')
   expect(companies).toMatchObject([{ name: 'Kran Süd', type: 'company' }])
+})
+
+it('writes cards that phones read, and that come in again as they were', () => {
+  const reach = { phones: ['+49 171 1', '040 2'], emails: ['ida@x.de'] }
+  const address = { street: 'Kai', houseNumber: '3', zip: '25813', city: 'Husum', countryCode: 'DE' }
+  const work = { name: 'Ida Maria Falk', company: 'Kranich Film; Husum' }
+  const ida = { id: 'i', ...work, ...reach, ...address, defaultRole: 'DIT', notes: 'pays late' }
+  const name = 'Kranverleih Süd mit einem Namen, der länger ist als eine Zeile einer Karte'
+  const file = writeVCards([ida, { id: 'o', type: 'company', name }], 'en')
+  expect(file).toContain('\r\nN:Falk;Ida Maria;;;\r\n')
+  expect(file).not.toContain('pays late')
+  expect(Math.max(...file.split('\r\n').map((line) => Buffer.byteLength(line)))).toBeLessThanOrEqual(75)
+  expect(readCards(file).contacts).toMatchObject([
+    { type: 'person', ...work, ...reach, role: 'DIT', address },
+    { type: 'company', name, company: '' },
+  ])
 })

@@ -1,10 +1,11 @@
-import { GitMerge, Pencil, Star, Trash2 } from 'lucide-react'
+import { FileDown, GitMerge, Pencil, Star, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { updateContacts } from '@/core/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog } from '@/shared/components'
 import { useMerge } from '../merge/useMerge'
+import { exportCards } from './exportCards'
 
 interface BulkActionsProps {
   selected: readonly Contact[]
@@ -41,6 +42,9 @@ export function BulkActions({ selected, onDone, onEdit, onDelete }: BulkActionsP
           {t('contacts.merge.action', 'Merge')}
         </Button>
       )}
+      <Button size="sm" icon={FileDown} onClick={() => void exportCards(selected, t)}>
+        {t('contacts.export.action', 'Export vCard')}
+      </Button>
       <Button size="sm" icon={Trash2} onClick={() => onDelete(selected)}>
         {t('contacts.delete', 'Delete')}
       </Button>
