@@ -3,10 +3,8 @@ import { getCurrentUid, isMine, useCurrentUid } from '@/data/auth'
 import { fromCrew, type SubmittedExpense } from '@/data/billing'
 import { loadSubmittedExpenses } from '@/data/billing/services/submittedExpenses'
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
-import { sharedProjects } from '@/data/records/sharedProjects'
 import { useUserLabels } from '../contacts/userLabels'
 import { queryClient, useQuery } from '../query'
-import { useRecords } from '../records'
 
 const keyOf = (uid: string | null | undefined) => ['crew-costs', uid ?? '']
 
@@ -25,14 +23,16 @@ const none: readonly SubmittedExpense[] = []
 /** Asks the server again for what crew have handed in. */
 export const refreshCrewCosts = () => queryClient.invalidateQueries(keyOf(getCurrentUid()))
 
-/** What crew have handed in on projects of this person. They are in no books but those of whoever had them. */
+/**
+ * What crew have handed in on projects of this person, also on those that are no longer shared. They are in no books but
+ * those of whoever had them.
+ */
 export function useCrewCosts() {
   const uid = useCurrentUid()
-  const isOwner = useRecords(sharedProjects).some(({ role }) => role === 'owner')
   const { data, isError, isLoading } = useQuery({
     queryKey: keyOf(uid),
     queryFn: async () => (await loadSubmittedExpenses()).listReceived(uid ?? ''),
-    enabled: isOwner && !!uid,
+    enabled: !!uid,
   })
   const rows = useMemo(() => data?.filter(({ status }) => status !== 'draft') ?? none, [data])
   const costs = useMemo(() => rows.map((row) => ({ expense: fromCrew(row), row })), [rows])
