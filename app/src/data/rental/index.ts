@@ -99,6 +99,7 @@ export {
   rentalDiscountOf,
   renterOf,
   treatmentOfRenter,
+  withoutRenter,
   withRenterDiscount,
 } from './renter'
 export { shareOut } from './shareOut'

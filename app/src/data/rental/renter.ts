@@ -53,6 +53,17 @@ export const renterOf = (contact: Contact) => ({
   renter_vat_id: contact.vat_id ?? '',
 })
 
+/** Empties what a sub-rental has from a renter, once somebody else is named. What was typed since stays. */
+export const withoutRenter = (
+  rental: Partial<RentalTransaction>,
+  contact: Contact,
+): Partial<RentalTransaction> =>
+  Object.fromEntries(
+    Object.entries(renterOf(contact)).flatMap(([field, value]) =>
+      value && rental[field as keyof RentalTransaction] === value ? [[field, '']] : [],
+    ),
+  )
+
 /** The percentage that a customer gets off rentals. Whoever works for a company has its terms. */
 export const rentalDiscountOf = (contact: Contact | undefined, contacts: readonly Contact[]): number =>
   contact?.rental_discount_percent ?? employerOf(contact, contacts)?.rental_discount_percent ?? 0

@@ -36,3 +36,34 @@ it('gives each renter who is chosen their own discount and tax, and leaves what 
     })
   }
 })
+
+it('takes address and terms of a renter away once somebody else is typed in their place', async () => {
+  addRecord(contacts, {
+    type: 'company',
+    name: 'Nordkap Film',
+    email: 'office@nordkap.test',
+    phone: '0431 222',
+    vat_id: 'ATU12345675',
+    countryCode: 'AT',
+    rental_discount_percent: 15,
+  })
+  render(<Form />)
+  const field = screen.getByRole('combobox', { name: 'Name or company' })
+  await userEvent.type(field, 'Nordkap Film{Enter}')
+  await userEvent.clear(screen.getByLabelText('Phone'))
+  await userEvent.type(screen.getByLabelText('Phone'), '0170 1')
+  await userEvent.type(field, ' GmbH')
+  const renter = { renter_email: 'office@nordkap.test', renter_vat_id: 'ATU12345675' }
+  expect(shown.mock.lastCall?.[0]).toMatchObject({ ...renter, items: [{ discount: 15 }, { discount: 30 }] })
+  await userEvent.clear(field)
+  await userEvent.type(field, 'Jana Falk')
+  expect(shown.mock.lastCall?.[0]).toMatchObject({
+    contact_id: null,
+    renter_name: 'Jana Falk',
+    renter_email: '',
+    renter_vat_id: '',
+    renter_contact: '0170 1',
+    tax_treatment: 'standard',
+    items: [{ discount: 0 }, { discount: 30 }],
+  })
+})

@@ -8,6 +8,7 @@ import {
   renterOf,
   taxTreatmentOf,
   treatmentOfRenter,
+  withoutRenter,
   withRenterDiscount,
 } from '@/data/rental'
 import { useTranslation } from '@/i18n'
@@ -34,12 +35,23 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
   const { contact_id, renter_name = '', keepsContact = false } = form.values
   useFirstField(first, !renter_name)
   const issuer = useLender(form.values)
-  const usualTermsOf = (contact: Contact | undefined) => ({
+  const knownRenter = (contact: Contact | undefined) => ({
+    contact,
     discount: rentalDiscountOf(contact, contacts),
     tax_treatment: treatmentOfRenter(contact, contacts, issuer),
   })
-  /** What the rental got from the renter before; all else was agreed for it. */
-  const [usual, setUsual] = useState(() => usualTermsOf(findContact(contact_id)))
+  /** From whom the rental has its address and terms; all else was typed or agreed for it. */
+  const [usual, setUsual] = useState(() => knownRenter(findContact(contact_id)))
+  const takeOver = (contact: Contact | undefined) => {
+    const next = knownRenter(contact)
+    setUsual(next)
+    form.set((current) => ({
+      ...(taxTreatmentOf(current) === usual.tax_treatment &&
+        withOtherTax(current, { tax_treatment: next.tax_treatment })),
+      ...(contact ? renterOf(contact) : usual.contact && withoutRenter(current, usual.contact)),
+      items: withRenterDiscount(current.items ?? [], usual.discount, next.discount),
+    }))
+  }
   const suggestions = useMemo((): ContactSuggestion[] => {
     if (!isTyping || !renter_name.trim()) return []
     const name = renter_name.trim()
@@ -71,20 +83,14 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
             suggestions={suggestions}
             onChange={(name) => {
               setIsTyping(true)
+              // Whoever corrects a name leaves some of it.
+              if (usual.contact && name.trim().length < 2) takeOver(undefined)
               // Somebody else is meant now: their data must not go to the old contact.
               form.set({ renter_name: name, contact_id: null })
             }}
             onSelect={({ contact }) => {
               setIsTyping(false)
-              if (!contact) return
-              const next = usualTermsOf(contact)
-              setUsual(next)
-              form.set((current) => ({
-                ...(taxTreatmentOf(current) === usual.tax_treatment &&
-                  withOtherTax(current, { tax_treatment: next.tax_treatment })),
-                ...renterOf(contact),
-                items: withRenterDiscount(current.items ?? [], usual.discount, next.discount),
-              }))
+              if (contact) takeOver(contact)
             }}
           />
         )}
