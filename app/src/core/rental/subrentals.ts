@@ -92,14 +92,22 @@ function settled(before: RentalTransaction | undefined, edited: RentalTransactio
 export function settlePrices(): void {
   const stale = getRecords(rentalTransactions).filter(
     (rental) =>
-      (rental.total_amount !== undefined && !hasTotals(rental)) || withGearThatIsOut(rental) !== rental,
+      (rental.total_amount !== undefined && !hasTotals(rental)) ||
+      withGearThatIsOut(rental) !== rental ||
+      withChargeOfPeriod(rental) !== rental,
   )
   for (const { id } of stale) {
-    updateRecord(rentalTransactions, id, (rental) => settled(rental, rental), {
+    updateRecord(rentalTransactions, id, (rental) => settled(rental, withChargeOfPeriod(rental)), {
       ...apart,
       keepEditTime: true,
     })
   }
+}
+
+/** Devices with an earlier version move lent gear to other days, and leave there which of them are paid. */
+function withChargeOfPeriod(rental: RentalTransaction): RentalTransaction {
+  const charged_days = movedCharge(rental)
+  return charged_days === rental.charged_days || rental.invoice_number ? rental : { ...rental, charged_days }
 }
 
 /** The free days of preparation and return stay free when the price is worked out anew. */

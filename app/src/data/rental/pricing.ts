@@ -149,11 +149,27 @@ export function priceMark(rental: RentalTransaction): string {
 }
 
 /**
+ * Whether an earlier version of the application, which knows no free days, has priced the rental since: then it charges
+ * them. What was invoiced so stands.
+ */
+function chargesFreeDays(rental: RentalTransaction): boolean {
+  if (!rental.charged_days || rental.invoice_number) return false
+  const { subtotal, total } = calculateTotals({ ...rental, charged_days: null })
+  return (
+    rental.subtotal === subtotal &&
+    rental.total_amount === total &&
+    calculateTotals(rental).subtotal !== subtotal
+  )
+}
+
+/**
  * Whether the stored totals hold. Where two devices have changed lines at once, their totals are those of neither; older
  * records have no mark, and are right.
  */
 export const hasTotals = (rental: RentalTransaction): boolean =>
-  rental.total_amount != null && (!rental.priced_as || rental.priced_as === priceMark(rental))
+  rental.total_amount != null &&
+  (!rental.priced_as || rental.priced_as === priceMark(rental)) &&
+  !chargesFreeDays(rental)
 
 /** The total with tax, as lists show it: what was never priced is priced live. */
 export const totalOf = (rental: RentalTransaction): number =>
