@@ -46,6 +46,11 @@ it.each(['Firma;Vorname;Nachname', 'Name;Contact Name', 'Firma;Name'])(
   },
 )
 
+it('names the columns of a table that it does not read', () => {
+  const table = 'Firma;Vorname;Nachname;Tel.;Rabatt;Leer\nKranich;Ida;Falk;040 1;10 %;'
+  expect(readHouses(table).unread).toEqual(['Rabatt'])
+})
+
 it('reads JSON, as a list or within our own file', () => {
   const list = [
     { name: 'Kranich', contact_person: 'Ida', payment_terms: '14 days' },

@@ -1,4 +1,4 @@
-import { officeHeaders, reachColumns } from '@/data/contacts/import'
+import { officeHeaders, reachColumns, wholePhone } from '@/data/contacts/import'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { parseHeadedCsv } from '@/shared/utils/io/parseCsv'
 import { isRecord } from '@/shared/utils/plain'
@@ -30,7 +30,9 @@ const parts = {
   town: officeHeaders.town,
 }
 const houseHeaders = ['name', ...houseNames]
-const known = new Set([houseHeaders, Object.values(fields), Object.values(parts)].flat(2))
+const known = new Set(
+  [houseHeaders, Object.values(fields), Object.values(parts), officeHeaders.person].flat(3),
+)
 
 const keyOf = (heading: string) => heading.toLowerCase().replace(/[^\p{L}\d]/gu, '')
 
@@ -40,6 +42,8 @@ export interface HouseFile {
   houses: { row: number; fields: HouseFields }[]
   /** The rows without a name. */
   unreadable: number[]
+  /** Headings of columns that say something, and that nobody has read. */
+  unread?: string[]
 }
 
 function readFields(entries: readonly (readonly [heading: string, value: unknown])[]): HouseFields | null {
@@ -65,7 +69,7 @@ function readFields(entries: readonly (readonly [heading: string, value: unknown
   const address = joined(', ', street, town)
   const read = {
     ...Object.fromEntries(Object.entries(fields).map(([field, names]) => [field, find(names)])),
-    phone: firstOf(reach.phones) || find(['phonenumber']),
+    phone: wholePhone(firstOf(reach.phones) || find(['phonenumber'])),
     email: firstOf(reach.emails),
     address,
     city,
@@ -109,5 +113,14 @@ export function readHouses(text: string): HouseFile {
     if (read) file.houses.push({ row, fields: read })
     else file.unreadable.push(row)
   }
-  return file
+  const { head = [], rows: lines = [] } = table ?? {}
+  const reach = Object.values(reachColumns(head)).flat()
+  const unread = head.filter(
+    (heading, index) =>
+      heading &&
+      !known.has(keyOf(heading)) &&
+      !reach.includes(index) &&
+      lines.some(({ cells }) => cells[index]),
+  )
+  return { ...file, ...(unread.length && { unread }) }
 }

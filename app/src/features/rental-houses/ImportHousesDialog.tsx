@@ -11,7 +11,7 @@ const shownRows = 20
 export function ImportHousesDialog({ onClose }: { onClose: () => void }) {
   const { t, tPlural } = useTranslation()
   const { file, houses, count, choiceOf, choose, ...source } = useHouseImport()
-  const unreadable = file?.unreadable ?? []
+  const { unreadable = [], unread = [] } = file ?? {}
   const add = () => {
     offerUndo(
       tPlural('rentalHouses.import.done', count, {
@@ -85,6 +85,11 @@ export function ImportHousesDialog({ onClose }: { onClose: () => void }) {
               'No rental houses found. The first line has to name the columns, one of them “Name”.',
             )}
           </Notice>
+        )}
+        {houses.length > 0 && unread.length > 0 && (
+          <p className="muted">
+            {t('common.unreadColumns', 'Not read: {columns}', { columns: unread.join(', ') })}
+          </p>
         )}
         {houses.length > 0 && unreadable.length > 0 && (
           <Notice tone="warning">

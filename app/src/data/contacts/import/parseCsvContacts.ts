@@ -196,16 +196,6 @@ function hasMergedDepartments(columns: readonly string[], lines: readonly CsvLin
   return place >= 0 && place < columns.findIndex(isName) && !!departments[0] && !isRepeated
 }
 
-/**
- * Spreadsheets also take a number without blanks for a sum, and its first zero is gone, or its plus. In German-speaking
- * countries no number of an area begins otherwise; those from abroad are longer, or as long as a German mobile one.
- */
-function wholePhone(phone: string, locale: string): string {
-  if (!locale.startsWith('de') || !/^[1-9]\d{8,14}$/.test(phone)) return phone
-  const isNational = phone.length < 11 || /^1[5-7]\d{9}$/.test(phone)
-  return (isNational ? '0' : '+') + phone
-}
-
 /** "4,91713E+11": the spreadsheet took a phone number for a sum, and its last digits are gone. */
 const isRounded = (phone: string) => /^\d[.,]\d+E\+\d+$/i.test(phone)
 
@@ -309,7 +299,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
         phones: mobileFirst(
           phones.filter((phone) => !isRounded(phone)),
           record,
-        ).map((phone) => wholePhone(phone, locale)),
+        ),
         ...(address && { address }),
       }),
     )

@@ -1,3 +1,5 @@
+import { getLocale } from '@/i18n'
+
 /** "E-Mail 2: Adresse" and "Tel./Mobil" each say several words. */
 const wordsIn = (heading: string): string[] => heading.toLowerCase().match(/\p{L}+/gu) ?? []
 
@@ -54,6 +56,16 @@ const partsOf = (cell: string, isWhole: (part: string) => boolean): string[] =>
 
 export const emailsIn = (cell: string): string[] => partsOf(cell, (part) => part.includes('@'))
 
+/**
+ * Spreadsheets take a phone number without blanks for a sum, and its first zero is gone, or its plus. In German-speaking
+ * countries no number of an area begins otherwise; those from abroad are longer, or as long as a German mobile one.
+ */
+export function wholePhone(phone: string): string {
+  if (!getLocale().startsWith('de') || !/^[1-9]\d{8,14}$/.test(phone)) return phone
+  const isNational = phone.length < 11 || /^1[5-7]\d{9}$/.test(phone)
+  return (isNational ? '0' : '+') + phone
+}
+
 /** "0171/1234567" is one number: a code alone is none. */
 export const phonesIn = (cell: string): string[] =>
-  partsOf(cell, (part) => part.replace(/\D/g, '').length > 5)
+  partsOf(cell, (part) => part.replace(/\D/g, '').length > 5).map(wholePhone)

@@ -16,13 +16,14 @@ import { cleanCell } from './cleanCell'
 import {
   type CellFault,
   type ImportedLine,
+  lineColumns,
   listed,
   neededLineColumns,
   numberOf,
   RowError,
   readLine,
 } from './importLines'
-import { parseCsvStrict, parseCsvWithFigures } from './parseCsvStrict'
+import { parseCsvStrict, parseCsvWithFigures, unreadColumns } from './parseCsvStrict'
 
 export const invoiceColumns = [
   'tempId',
@@ -64,6 +65,8 @@ export interface InvoiceCsvImport {
   invoiceErrors: ImportError[]
   lineItemErrors: ImportError[]
   headerErrors: string[]
+  /** Headings of columns that say something, and that nobody has read, such as a discount under another name. */
+  unread?: string[]
 }
 
 type Row = Readonly<Record<string, string>>
@@ -261,7 +264,12 @@ export function parseInvoiceCsvImport({
           message: `Orphan line: no invoice with tempId "${line.invoiceTempId}"`,
         },
   )
+  const unread = [
+    ...unreadColumns(table, invoiceColumns),
+    ...(lineTable ? unreadColumns(lineTable, lineColumns) : []),
+  ]
   return {
+    ...(unread.length && { unread }),
     drafts: invoices.good.map((draft) =>
       withTotals({ ...draft, lineItems: linesOf(draft, lines.good, products) }),
     ),

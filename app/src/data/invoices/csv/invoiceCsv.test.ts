@@ -112,6 +112,15 @@ it('exports sums that spreadsheets can add up, and only tax that is charged', ()
   expect(writeInvoicesCsv([invoice({})], { locale: 'de' })).toContain(';119,00;EUR;standard;19%: 19,00;')
 })
 
+it('reads 1.200 of a German table as its spreadsheet meant it, and names a discount that it does not know', () => {
+  const { drafts, unread } = parseInvoiceCsvImport({
+    invoicesCsv: 'tempId;customerName;Rabatt\na;Fjordlys Film;10',
+    lineItemsCsv: 'invoiceTempId;position;quantity;unitPrice;taxRate\na;1;2;1.200;0',
+  })
+  expect(drafts).toMatchObject([{ total: 2400 }])
+  expect(unread).toEqual(['Rabatt'])
+})
+
 it('gives each invoice a place of its own in the archive', async () => {
   const drafts = [invoice({ invoiceDate: '2026-02-01' }), invoice({ invoiceDate: '2026-03-01' })]
   const numbered = invoice({ invoiceNumber: 'A/B-2025-0001', invoiceDate: '2025-12-31' })

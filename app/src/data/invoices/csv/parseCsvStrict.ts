@@ -45,6 +45,10 @@ export function parseCsvStrict(
   }
 }
 
+/** Headings of columns that say something, and that are none of the known ones. */
+export const unreadColumns = ({ headers, rows }: StrictCsv, known: readonly string[]): string[] =>
+  headers.filter((header) => header && !known.includes(header) && rows.some((row) => row[header]))
+
 const groupedBy = { '.': /^[1-9]\d{0,2}(?:\.\d{3})+$/, ',': /^[1-9]\d{0,2}(?:,\d{3})+$/ }
 
 /**

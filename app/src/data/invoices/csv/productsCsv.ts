@@ -3,7 +3,7 @@ import { buildCsv, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { assertUnit } from '../closedLists'
 import { cleanCell } from './cleanCell'
 import { type CellFault, listed, numberOf, RowError } from './importLines'
-import { parseCsvWithFigures } from './parseCsvStrict'
+import { parseCsvWithFigures, unreadColumns } from './parseCsvStrict'
 
 const columns = [
   'nameDe',
@@ -53,11 +53,10 @@ export interface ProductImport {
 
 /** Throws for a file that is no such table; single rows with faults are told and left out. */
 export function readProductsCsv(text: string): ProductImport {
-  const { headers, rows } = parseCsvWithFigures(text, ['defaultUnitPrice'])
+  const table = parseCsvWithFigures(text, ['defaultUnitPrice'])
+  const { headers, rows } = table
   if (!headers.includes('nameDe')) throw new Error('nameDe')
-  const isRead = (header: string) => (columns as readonly string[]).includes(header)
-  const unread = headers.filter((header) => header && !isRead(header) && rows.some((row) => row[header]))
-  const result: ProductImport = { products: [], errors: [], unread }
+  const result: ProductImport = { products: [], errors: [], unread: unreadColumns(table, columns) }
   rows.forEach((row, index) => {
     try {
       const textOf = (column: string) => cleanCell(row[column])

@@ -162,6 +162,11 @@ export function CsvImportDialog({ onClose }: { onClose: () => void }) {
           </ol>
         </Notice>
       )}
+      {read?.unread && (
+        <Notice tone="warning">
+          {t('common.unreadColumns', 'Not read: {columns}', { columns: read.unread.join(', ') })}
+        </Notice>
+      )}
       {knownCount > 0 && (
         <Notice tone="warning">
           {tPlural('invoices.import.known', knownCount, {
