@@ -184,7 +184,7 @@ export default function CalendarRoute() {
         )}
         {!isPhone && view !== 'week' && (
           <CalendarAside entries={ofProjects} projects={projects} today={today}>
-            <BookingWarnings {...warnings} projects={projects} onDay={setDay} />
+            <BookingWarnings {...warnings} projects={projects} today={today} onDay={setDay} />
             <CoverNote day={day} lapsesOn={lapsesOn} />
           </CalendarAside>
         )}

@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
+import { runsOf } from '@/shared/utils/dayRuns'
 import type { Project } from '@/types'
 import type { useDoubleBookings } from './useDoubleBookings'
 import './BookingWarnings.css'
@@ -15,6 +16,7 @@ type BookingWarningsProps = Pick<
   'bookings' | 'dismissals' | 'dismissedCount'
 > & {
   projects: readonly Project[]
+  today: number
   onDay: (day: number) => void
 }
 
@@ -40,15 +42,19 @@ export function BookingWarnings({
   dismissals,
   dismissedCount,
   projects,
+  today,
   onDay,
 }: BookingWarningsProps) {
   const { t, tPlural } = useTranslation()
   const formats = useDayFormats()
   const namesOf = useProjectNames(projects)
   if (!bookings.length && !dismissedCount) return null
-  const daysOf = ({ days }: DoubleBooking) => {
-    const first = days[0] ?? 0
-    const last = days.at(-1) ?? first
+  const daysAhead = ({ days }: DoubleBooking) => days.filter((day) => day >= today)
+  const textOf = (booking: DoubleBooking) => {
+    const runs = runsOf(daysAhead(booking))
+    // Between them somebody is free: over weekends, or on a day off.
+    if (runs.length > 1) return runs.map(([first, last]) => formats.shortDays(first, last)).join(', ')
+    const [[first, last] = [today, today]] = runs
     return first === last ? formats.full(first) : `${formats.full(first)} – ${formats.full(last)}`
   }
   return (
@@ -62,8 +68,8 @@ export function BookingWarnings({
           <ul>
             {bookings.slice(0, shownAtOnce).map((booking) => (
               <li key={booking.key}>
-                <button type="button" onClick={() => onDay(booking.days[0] ?? 0)}>
-                  <b>{booking.name || t('calendar.untitled', 'Untitled')}</b>, {daysOf(booking)}:{' '}
+                <button type="button" onClick={() => onDay(daysAhead(booking)[0] ?? today)}>
+                  <b>{booking.name || t('calendar.untitled', 'Untitled')}</b>, {textOf(booking)}:{' '}
                   {namesOf(booking)}.
                 </button>
                 <Button
