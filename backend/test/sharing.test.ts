@@ -285,7 +285,6 @@ it('lets everybody who edits a project renew its call sheets and take them down,
     const note = (person: Person, project = id) =>
       person.client.rpc('note_call_sheet', { sheet: path, project })
     expect((await note(viewer)).error).not.toBeNull()
-    expect(await publish(publisher, '7:00')).toBe(false) // It could belong to any project.
     expect((await note(publisher)).error).toBeNull()
     expect(await publish(publisher, '7:00')).toBe(true)
     return {
@@ -327,19 +326,25 @@ it('keeps the call sheet that the crew opens, whatever a removed member said of 
   const sheet = new Blob(['%PDF-1.7 7:00'], { type: 'application/pdf' })
   const publish = async (person: Person, path: string) =>
     (await files(person).upload(path, sheet, { upsert: true })).error === null
-  const publishFor = async (project: string) => {
+  const publishFor = async (project?: string) => {
     const place = { folder: editor.uid, fileName: randomUUID() }
     const path = `${place.folder}/${place.fileName}.pdf`
-    await editor.client.rpc('note_call_sheet', { sheet: path, project }).throwOnError()
+    if (project) await editor.client.rpc('note_call_sheet', { sheet: path, project }).throwOnError()
     expect(await publish(editor, path)).toBe(true)
     return { path, place }
   }
   const noted = await publishFor(id)
   const named = await publishFor('own')
+  const byEarlierVersion = await publishFor()
   const unshared = randomUUID()
   const own = await publishFor(unshared)
   const baseVersion = (await editor.service.getProjectSnapshot(id, 'project'))?.version ?? null
-  const data = { id, callSheets: [{ id: 'monday', published: named.place }, { id: 'tuesday' }] }
+  const callSheets = [
+    { id: 'monday', published: named.place },
+    { id: 'tuesday' },
+    { id: 'wednesday', published: byEarlierVersion.place },
+  ]
+  const data = { id, callSheets }
   await editor.service.updateSnapshot(id, 'project', { ...update, baseVersion, hash: 'b', data })
 
   // Whoever has a copy of the project knows its id.
@@ -347,7 +352,7 @@ it('keeps the call sheet that the crew opens, whatever a removed member said of 
   expect([await publish(owner, own.path), await publish(editor, own.path)]).toEqual([false, true])
 
   await members.removeMember(owner.client, id, editor.uid)
-  for (const { path } of [noted, named])
+  for (const { path } of [noted, named, byEarlierVersion])
     expect([await publish(editor, path), await publish(owner, path)]).toEqual([false, true])
   const consent = { body: { consent_type: 'cloud_sync' } }
   expect((await editor.client.functions.invoke('withdraw-consent', consent)).data).toEqual({
@@ -355,7 +360,8 @@ it('keeps the call sheet that the crew opens, whatever a removed member said of 
   })
   const isOpen = async ({ path }: typeof noted) =>
     (await fetch(files(editor).getPublicUrl(path).data.publicUrl)).ok
-  expect([await isOpen(noted), await isOpen(named), await isOpen(own)]).toEqual([true, true, false])
+  const sheets = [noted, named, byEarlierVersion, own]
+  expect(await Promise.all(sheets.map(isOpen))).toEqual([true, true, true, false])
 })
 
 it('lets others put a call sheet back under its address, once the account of its publisher is erased', async () => {

@@ -210,3 +210,24 @@ test('a report of a shooting day is open by its address alone, and only whoever 
     expect((await filesOf(person).upload(end, report('forged'), { upsert: true })).error).not.toBeNull()
   expect(await read(end)).not.toContain('forged')
 })
+
+test('an earlier version goes on sending reports of its own productions to addresses without an account', async () => {
+  const [sender, stranger] = await Promise.all(
+    ['nora', 'nils'].map((name) => server.signUp(`${name}@example.org`)),
+  )
+  if (!sender || !stranger) throw new Error('Two people signed up')
+  const report = new Blob(['%PDF day'], { type: 'application/pdf' })
+  const send = async ({ device }: typeof sender, path: string) =>
+    (await device.storage.from('shooting-reports').upload(path, report, { upsert: true })).error === null
+  const make = ({ user }: typeof sender) =>
+    server.sql(
+      `insert into sync_entities (uid, type, entity_id, rev, updated_at, updated_by_uid)
+       values ($1, 'dataProjects', 'winter', 1, now(), $1)`,
+      [user.id],
+    )
+  expect(await send(sender, 'winter/1.pdf')).toBe(false)
+  await make(sender)
+  expect([await send(sender, 'winter/1.pdf'), await send(stranger, 'winter/2.pdf')]).toEqual([true, false])
+  await make(stranger) // with the id from the link
+  expect(await send(stranger, 'winter/2.pdf')).toBe(false)
+})
