@@ -1,6 +1,6 @@
 import { getCharacters, getFloorPlanNodes, getFloorPlans, getShots } from '@/core/preproduction'
 import { loadRecords } from '@/core/records'
-import { readImage } from '@/data/cloud-storage'
+import { readBitmap } from '@/data/cloud-storage/readBitmap'
 import type { PlanRoom } from '@/data/pdf/shotlist/planRoom'
 import { floorPlanSvg } from '@/data/pdf/shotlist/planSvg'
 import type { PaperPictures, PrintedPlan } from '@/data/pdf/shotlist/shotPaper'
@@ -20,8 +20,8 @@ const usualScale = 50
 async function imagesOf(nodes: readonly FloorPlanNode[]): Promise<Map<string, CanvasImageSource>> {
   const images = new Map<string, CanvasImageSource>()
   for (const source of new Set(nodes.flatMap(({ properties }) => properties.src || []))) {
-    const image = await readImage(source)
-    if (image) images.set(source, await createImageBitmap(image))
+    const image = await readBitmap(source)
+    if (image) images.set(source, image)
   }
   return images
 }

@@ -7,9 +7,10 @@ import 'konva/lib/shapes/Text'
 import { ImageUp, MapPin, Pencil, Undo2 } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { Image, Layer, Line, Stage } from 'react-konva/lib/ReactKonvaCore'
-import { readImage } from '@/data/cloud-storage'
+import { readBitmap } from '@/data/cloud-storage/readBitmap'
 import type { LocationSketch, SketchMark } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
+import { lookForPicture } from '@/shared/hooks/storage/lookForPicture'
 import { classNames } from '@/shared/utils/classNames'
 import { generateId } from '@/shared/utils/generateId'
 import { Button, IconButton } from '../Button'
@@ -204,17 +205,9 @@ function colorName(ink: string, t: ReturnType<typeof useTranslation>['t']): stri
 function usePicture(reference: string): ImageBitmap | null {
   const [picture, setPicture] = useState<ImageBitmap | null>(null)
   useEffect(() => {
-    let isGone = false
     setPicture(null)
-    void readImage(reference)
-      .then((file) => file && createImageBitmap(file))
-      .then((image) => {
-        if (image && !isGone) setPicture(image)
-      })
-      .catch(() => {}) // The place of a picture that can't be read stays empty, and another one can be taken.
-    return () => {
-      isGone = true
-    }
+    // The place of a picture that can't be read stays empty, and another one can be taken.
+    return lookForPicture(reference, readBitmap, setPicture)
   }, [reference])
   return picture
 }

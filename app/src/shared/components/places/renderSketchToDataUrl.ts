@@ -1,4 +1,4 @@
-import { readImage } from '@/data/cloud-storage'
+import { readBitmap } from '@/data/cloud-storage/readBitmap'
 import type { LocationSketch, SketchMark } from '@/data/records/project-sections/productionHub'
 import { lineWidth, markScale, pinRadius, sketchRed } from './sketchLook'
 
@@ -22,9 +22,8 @@ export async function renderSketchToDataUrl(sketch: LocationSketch | undefined):
 }
 
 async function drawSketch(image: string, annotations: readonly SketchMark[] = []): Promise<string> {
-  const file = await readImage(image)
-  if (!file) throw new Error('The picture of the sketch is not here')
-  const picture = await createImageBitmap(file)
+  const picture = await readBitmap(image)
+  if (!picture) throw new Error('The picture of the sketch is not here')
   const canvas = document.createElement('canvas')
   canvas.width = picture.width
   canvas.height = picture.height

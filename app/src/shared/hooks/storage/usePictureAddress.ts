@@ -2,10 +2,7 @@ import { useEffect, useState } from 'react'
 import { parseStorageUrl } from '@/data/cloud-storage'
 import { isPendingUploadRef, resolvePendingUploadUrl } from '@/data/sync'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
-import { reportWarn } from '@/shared/services/logger'
-
-/** Seconds after which a picture is looked for anew: a colleague's phone may still be sending it. */
-const pauses = [4, 12, 40, 120, 360]
+import { lookForPicture } from './lookForPicture'
 
 /**
  * What an `img` can show of a picture that a record refers to, on this device, in the cloud or anywhere else. Null while
@@ -20,29 +17,10 @@ export function usePictureAddress(src: string | null | undefined): {
   const [hasFailed, setHasFailed] = useState(false)
   useEffect(() => {
     if (!src || !needsAddress) return
-    let isGone = false
-    let timer: ReturnType<typeof setTimeout> | undefined
-    const look = (tries = 0) => {
-      clearTimeout(timer)
-      addressOf(src).then(
-        (url) => {
-          if (isGone) return
-          setAddress(url)
-          setHasFailed(!url)
-          const pause = pauses[tries]
-          if (!url && pause && isLocalImage(src)) timer = setTimeout(look, pause * 1000, tries + 1)
-        },
-        (error) => {
-          reportWarn({ message: 'A picture could not be loaded', error, source: 'usePictureAddress' })
-          if (!isGone) setHasFailed(true)
-        },
-      )
-    }
-    look()
-    return () => {
-      isGone = true
-      clearTimeout(timer)
-    }
+    return lookForPicture(src, addressOf, (url) => {
+      setAddress(url)
+      setHasFailed(!url)
+    })
   }, [src, needsAddress])
   return { url: needsAddress ? address : (src ?? null), hasFailed }
 }
