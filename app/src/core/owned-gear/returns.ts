@@ -141,11 +141,28 @@ export const takeBackProjectReturn = (projectId: string, found: readonly FoundDa
     takeBackCondition(projectId, found)
   }, apart)
 
-/** The return is open again. */
+/** Whether a report of a project that was handed in says that an item is gone. */
+const isReportedGone = (projectId: string, gearId: string) =>
+  getRecords(damageReports).some(
+    ({ project_id, damage_type, status = 'draft', affected_items = [] }) =>
+      project_id === projectId &&
+      damage_type !== 'damaged' &&
+      status !== 'draft' &&
+      status !== 'voided' &&
+      affected_items.includes(gearId),
+  )
+
+/** The return is open again. What was reported stolen is still gone. */
 export const reopenProjectReturn = (projectId: string, found: readonly FoundDamage[]): Changes =>
   inOneStep(() => {
     takeBackWear(projectId, found)
-    reopenCondition(projectId, found)
+    takeBackCondition(
+      projectId,
+      found.map((damage) => {
+        const { gearId } = damage
+        return isReportedGone(projectId, gearId) ? { gearId } : damage
+      }),
+    )
   }, apart)
 
 /** The units of an item that damage reports of a job have made items of their own. */
@@ -309,20 +326,3 @@ export const takeBackCondition = (returnId: string, found: readonly Partial<Foun
       updateOwnedGear([gearId], (item) => restored(item, { ...damage, returnId }))
     }
   }, apart)
-
-/** Whether a report that was handed in says that an item is gone. */
-const isReportedGone = (gearId: string) =>
-  getRecords(damageReports).some(
-    ({ damage_type, status = 'draft', affected_items = [] }) =>
-      damage_type !== 'damaged' &&
-      status !== 'draft' &&
-      status !== 'voided' &&
-      affected_items.includes(gearId),
-  )
-
-/** Takes back what a return has made of own items as it is opened again: what was stolen is still gone. */
-export const reopenCondition = (returnId: string, found: readonly Partial<FoundDamage>[]): Changes =>
-  takeBackCondition(
-    returnId,
-    found.map((damage) => (isReportedGone(damage.gearId ?? '') ? { gearId: damage.gearId } : damage)),
-  )

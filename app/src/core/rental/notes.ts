@@ -36,8 +36,8 @@ import {
   asReported,
   type FoundDamage,
   projectWearId,
-  reopenCondition,
   returnSeverities,
+  takeBackCondition,
   withoutReported,
 } from '../owned-gear/returns'
 import { getRecord, getRecords, inOneStep, updateRecord } from '../records'
@@ -243,7 +243,7 @@ export function reopenNote(id: string, ref: NoteRef): void {
         wear: units.flatMap((unit) => unit.parts.map((part) => wearIdOf(id, item.id, unit.id, part.id))),
       }))
       for (const { gearId, wear } of covered) changeWearLog(gearId, { takeBack: wear })
-      reopenCondition(returnIdOf(id, ref), [...wearOf(rental, ref), ...covered])
+      takeBackCondition(returnIdOf(id, ref), [...wearOf(rental, ref), ...covered])
     }
     changeNote(id, ref, reopened)
     if (ref.kind === 'return' && !ref.noteId && rental.status === 'returned')

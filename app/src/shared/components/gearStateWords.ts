@@ -40,5 +40,5 @@ export const shortageLabel = (t: Translate, shortage: GearShortage): string =>
         planned: shortage.planned,
       })
     : shortage.isDeleted
-      ? t('provider.noLongerThere', 'No longer in your gear')
+      ? t('provider.noLongerThere', 'No longer in your register')
       : stateLabel(t, shortage)

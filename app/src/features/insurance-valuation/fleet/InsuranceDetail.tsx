@@ -77,7 +77,12 @@ export function InsuranceDetail({ entry, onEditPolicy, onExclude, onClose }: Ins
             <p>{t('insurance.noValueText', 'Nobody knows its value, so it adds nothing to the sum.')}</p>
           </section>
         )}
-        <InsurancePolicyEditorList id={entry.id} policies={row.policies} onEdit={onEditPolicy} />
+        <InsurancePolicyEditorList
+          id={entry.id}
+          policies={row.policies}
+          units={units}
+          onEdit={onEditPolicy}
+        />
         {row.kind === 'item' && (
           <section>
             <ToggleSwitch

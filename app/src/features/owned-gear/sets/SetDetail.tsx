@@ -1,9 +1,10 @@
 import { Pencil, Trash2, X } from 'lucide-react'
 import { Link } from 'react-router'
-import { calculateGearSetPricing } from '@/data/owned-gear'
+import { calculateGearSetPricing, isOutOfService, isOwnedGearDeleted } from '@/data/owned-gear'
 import type { GearSet } from '@/data/records/gearSets'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Slate, SlateCell } from '@/shared/components'
+import { stateLabel } from '@/shared/components/gearStateWords'
 import { DetailHead } from '@/shared/components/ListPage'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { getCurrencySign } from '@/shared/utils/currency'
@@ -51,6 +52,7 @@ export function SetDetail({ set, gear, onEdit, onDelete, onClose }: SetDetailPro
           <ul className="ui-facts">
             {(set.items ?? []).map(({ id, owned_gear_id, quantity }) => {
               const item = gear.get(owned_gear_id)
+              const gone = t('ownedGear.sets.gone', 'No longer in the register')
               return (
                 <li key={id}>
                   <span>
@@ -60,9 +62,12 @@ export function SetDetail({ set, gear, onEdit, onDelete, onClose }: SetDetailPro
                     {item ? (
                       <Link to={`/owned-gear?item=${encodeURIComponent(owned_gear_id)}`}>{item.__title}</Link>
                     ) : (
-                      t('ownedGear.sets.gone', 'No longer in the register')
+                      gone
                     )}
                   </span>
+                  {item && (isOwnedGearDeleted(item) || isOutOfService(item)) && (
+                    <span className="secondary">{isOwnedGearDeleted(item) ? gone : stateLabel(t, item)}</span>
+                  )}
                 </li>
               )
             })}

@@ -15,11 +15,18 @@ interface InsurancePolicyEditorListProps {
   /** Id of the item or the set. */
   id: string
   policies: readonly InsurancePolicy[]
+  /** How many units the page speaks of: a policy names what it pays for one. */
+  units?: number
   onEdit: (policy?: InsurancePolicy) => void
 }
 
 /** The policies of one item or set. */
-export function InsurancePolicyEditorList({ id, policies, onEdit }: InsurancePolicyEditorListProps) {
+export function InsurancePolicyEditorList({
+  id,
+  policies,
+  units = 1,
+  onEdit,
+}: InsurancePolicyEditorListProps) {
   const { t } = useTranslation()
   const remove = (policy: InsurancePolicy) => {
     const changes = changePolicies([id], (all) => all.filter((other) => other.id !== policy.id))
@@ -55,7 +62,10 @@ export function InsurancePolicyEditorList({ id, policies, onEdit }: InsurancePol
           <Facts>
             {policy.provider && fact(t('insurance.policyNumber', 'Policy number'), policy.policy_number)}
             {fact(t('insurance.kind', 'Type'), policyTypeLabel(t, policy.policy_type))}
-            {fact(t('insurance.covers', 'Covers'), money(policy.coverage_amount))}
+            {fact(
+              t('insurance.covers', 'Covers'),
+              money(policy.coverage_amount && policy.coverage_amount * units),
+            )}
             {fact(t('insurance.premium', 'Premium a year'), money(policy.annual_premium))}
             {fact(
               t('insurance.lastDay', 'Last day'),
