@@ -115,6 +115,21 @@ it('repeats by the clocks of a file that calls their zone by another name', () =
   ])
 })
 
+it.each(['Eastern Standard Time', '/example.org/20260101_1/America/New_York'])(
+  'knows the clocks of a file that only names them: %s',
+  (zone) => {
+    const start = `DTSTART;TZID=${zone}:20260302T090000`
+    const call = `UID:call\n${start}\nDURATION:PT1H`
+    const [event, series] = readIcs(calendar(call, `UID:series\n${start}\nRRULE:FREQ=WEEKLY;COUNT=2`))
+    expect(event).toMatchObject({ start: '2026-03-02T14:00:00.000Z', end: '2026-03-02T15:00:00.000Z' })
+    // The clocks change on 8 March.
+    expect(series && expandSeries({ id: 'x', ...series }, 20_512, 20_546).map((one) => one.start)).toEqual([
+      '2026-03-02T14:00:00.000Z',
+      '2026-03-09T13:00:00.000Z',
+    ])
+  },
+)
+
 it('writes the clocks of a series for readers that know no zones', () => {
   const series = 'DTSTART;TZID=America/New_York:20260302T090000\nRRULE:FREQ=WEEKLY;COUNT=2'
   const event = {

@@ -4,6 +4,7 @@ import type { CalendarEvent } from '@/data/records/calendarEvents'
 import { findZone } from './findZone'
 import { plainNotes } from './plainNotes'
 import { linesOf, readComponent } from './readComponent'
+import { zoneCalled } from './zoneCalled'
 
 export type ImportedEvent = Omit<CalendarEvent, 'id'> & { externalId: string }
 
@@ -22,7 +23,8 @@ function textOf(time: ICAL.Time, zoneName: string | undefined): string {
   const { zone } = time
   const isKnown = zone === ICAL.Timezone.utcTimezone || Boolean(zone?.component)
   if (isKnown) return time.toJSDate().toISOString()
-  return (instantAt(day, time.hour * 60 + time.minute, zoneName) ?? time.toJSDate()).toISOString()
+  const known = zoneName && zoneCalled(zoneName)
+  return (instantAt(day, time.hour * 60 + time.minute, known) ?? time.toJSDate()).toISOString()
 }
 
 const zoneOf = (component: ICAL.Component, name: string): string | undefined => {
