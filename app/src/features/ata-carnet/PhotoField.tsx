@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react'
 import { readImage } from '@/data/cloud-storage'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, IconButton, pictureFiles } from '@/shared/components'
+import { HoldForm } from '@/shared/components/HoldForm'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { showToast } from '@/shared/services/showToast'
@@ -64,6 +65,7 @@ export function PhotoField({ reference, onChange }: PhotoFieldProps) {
           onClick={() => onChange('')}
         />
       )}
+      {isBusy && <HoldForm />}
       <FileInput
         ref={input}
         label={t('carnet.photo.file', 'Photo file')}

@@ -1,5 +1,6 @@
-import { type ReactNode, use, useRef } from 'react'
+import { type ReactNode, use, useCallback, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { FormHold } from '@/shared/contexts/formHold'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { Button } from './Button'
@@ -42,12 +43,17 @@ export function FormDialog({
   const { t } = useTranslation()
   const isReadOnly = use(ReadOnly)
   const content = useRef<HTMLDivElement>(null)
+  const [holds, setHolds] = useState(0)
+  const hold = useCallback(() => {
+    setHolds((count) => count + 1)
+    return () => setHolds((count) => count - 1)
+  }, [])
 
   /** Not every form says that it is being saved: a second Enter would add or bill the same once more. */
   const isRunning = useRef(false)
 
   const save = async (then = () => {}) => {
-    if (isRunning.current || isSaving || isReadOnly || disabledReason || action === null) return
+    if (isRunning.current || isSaving || holds || isReadOnly || disabledReason || action === null) return
     isRunning.current = true
     release()
     try {
@@ -86,7 +92,7 @@ export function FormDialog({
         isReadOnly ? (
           <Button onClick={() => leave()}>{t('ui.close', 'Close')}</Button>
         ) : savesItself ? (
-          <Button type="submit" variant="primary">
+          <Button type="submit" variant="primary" busy={holds > 0}>
             {action ?? t('common.done', 'Done')}
           </Button>
         ) : (
@@ -98,7 +104,7 @@ export function FormDialog({
               <Button
                 type="submit"
                 variant="primary"
-                busy={isSaving}
+                busy={isSaving || holds > 0}
                 disabledReason={disabledReason}
                 data-tour="dialog-action"
               >
@@ -119,7 +125,7 @@ export function FormDialog({
             )}
           </Notice>
         )}
-        {children}
+        <FormHold value={hold}>{children}</FormHold>
         {hasFailed && <Notice tone="error">{t('ui.draft.failed', 'That was not saved. Try again.')}</Notice>}
       </div>
       {question}

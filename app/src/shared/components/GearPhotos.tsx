@@ -10,6 +10,7 @@ import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { FileInput, IconButton, InlineErrorMessage, pictureFiles } from '.'
+import { HoldForm } from './HoldForm'
 import './GearPhotos.css'
 
 export type SmallPhoto = NonNullable<OwnedGearItem['components']>[number]['photos'][number]
@@ -85,6 +86,7 @@ export function GearPhotos({ photos, onChange, label, alt, takesPdfs = false }: 
           <InlineErrorMessage message={problem} />
         </div>
       )}
+      {isBusy && <HoldForm />}
       <FileInput
         ref={input}
         label={alt}

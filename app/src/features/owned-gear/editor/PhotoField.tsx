@@ -6,6 +6,7 @@ import type { GearPhoto } from '@/data/owned-gear'
 import { ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, InlineErrorMessage, pictureFiles } from '@/shared/components'
+import { HoldForm } from '@/shared/components/HoldForm'
 import { StoredPicture } from '@/shared/components/StoredPicture'
 import { usePhotoProblem } from '@/shared/hooks/storage/usePhotoProblem'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
@@ -60,6 +61,7 @@ export function PhotoField({ item, set }: GearFormPart) {
         )}
       </div>
       <InlineErrorMessage message={problem} />
+      {isBusy && <HoldForm />}
       <FileInput
         ref={input}
         label={t('ownedGear.photo.alt', 'Photo')}

@@ -19,6 +19,7 @@ import {
 } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { DietaryFields } from '@/shared/components/DietaryFields'
+import { HoldForm } from '@/shared/components/HoldForm'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { EntryList } from './EntryList'
@@ -127,6 +128,7 @@ export function CharacterDialog({ projectId, character, isGone = false, onClose 
             />
           )}
           <InlineErrorMessage message={photo.error} />
+          {photo.isUploading && <HoldForm />}
         </div>
         <TextField label={t('cast.name', 'Character')} {...text('name')} />
         <TextField label={t('cast.actor', 'Actor')} {...text('actor')} />

@@ -3,6 +3,7 @@ import { use, useEffect, useEffectEvent, useRef } from 'react'
 import type { MediaAsset } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, IconButton, pictureFiles } from '@/shared/components'
+import { HoldForm } from '@/shared/components/HoldForm'
 import { StoredPicture } from '@/shared/components/StoredPicture'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useFrames } from './useFrames'
@@ -10,7 +11,8 @@ import './FramesField.css'
 
 interface FramesFieldProps {
   frames: readonly MediaAsset[]
-  onChange: (frames: MediaAsset[]) => void
+  /** Pictures take a while to save: the frames may be others by then. */
+  onChange: (change: (frames: readonly MediaAsset[]) => MediaAsset[]) => void
 }
 
 /** The storyboard of a shot. The first frame stands for it in lists and on paper. */
@@ -20,7 +22,7 @@ export function FramesField({ frames, onChange }: FramesFieldProps) {
   const { isBusy, read } = useFrames()
   const add = async (files: readonly File[]) => {
     const added = await read(files)
-    if (added.length) onChange([...frames, ...added])
+    if (added.length) onChange((all) => [...all, ...added])
   }
   const field = useRef<HTMLFieldSetElement>(null)
   const isLocked = use(ReadOnly)
@@ -52,7 +54,7 @@ export function FramesField({ frames, onChange }: FramesFieldProps) {
             type="button"
             title={index ? t('preproduction.frames.first', 'Put first') : undefined}
             disabled={!index}
-            onClick={() => onChange([frame, ...frames.filter((other) => other !== frame)])}
+            onClick={() => onChange((all) => [frame, ...all.filter(({ id }) => id !== frame.id)])}
           >
             <StoredPicture
               src={frame.url}
@@ -64,13 +66,14 @@ export function FramesField({ frames, onChange }: FramesFieldProps) {
             icon={X}
             size="sm"
             label={t('preproduction.frames.remove', 'Remove frame {number}', { number: index + 1 })}
-            onClick={() => onChange(frames.filter((other) => other !== frame))}
+            onClick={() => onChange((all) => all.filter(({ id }) => id !== frame.id))}
           />
         </figure>
       ))}
       <Button data-edits icon={ImagePlus} busy={isBusy} onClick={() => input.current?.click()}>
         {t('preproduction.frames.choose', 'Add picture')}
       </Button>
+      {isBusy && <HoldForm />}
       <FileInput
         ref={input}
         label={t('preproduction.frames.title', 'Storyboard')}

@@ -268,7 +268,7 @@ export function ShotDialog({ projectId, ids, onClose }: ShotDialogProps) {
             />
             <FramesField
               frames={values.media_assets ?? []}
-              onChange={(media_assets) => set({ media_assets })}
+              onChange={(change) => set(({ media_assets = [] }) => ({ media_assets: change(media_assets) }))}
             />
             <TextArea label={t('preproduction.shot.notes', 'Notes')} rows={2} {...field('notes')} />
           </>

@@ -9,13 +9,13 @@ import { showToast } from '@/shared/services/showToast'
 export function useFrames() {
   const { t, tPlural } = useTranslation()
   const explain = useFileFailure()
-  const [isBusy, setIsBusy] = useState(false)
+  const [running, setRunning] = useState(0)
 
   const read = async (files: readonly File[]): Promise<MediaAsset[]> => {
     if (!files.length) return []
-    setIsBusy(true)
+    setRunning((count) => count + 1)
     const { frames, failed } = await saveFrames(files)
-    setIsBusy(false)
+    setRunning((count) => count - 1)
     if (failed) {
       showToast({
         type: 'error',
@@ -41,5 +41,5 @@ export function useFrames() {
       )
     }
   }
-  return { isBusy, read, addTo }
+  return { isBusy: running > 0, read, addTo }
 }
