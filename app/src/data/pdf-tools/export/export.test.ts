@@ -105,6 +105,21 @@ it('keeps the lines of a short list apart', async () => {
   expect(readWords(unpack(bytes)('word/document.xml'))).toEqual(['Camera A', 'Tripod'])
 })
 
+it('begins a list below the full line that announces it', async () => {
+  const announced =
+    'On Monday we take these things along, and leave whatever else there is in the van at home:'
+  const file = await makePages([
+    [
+      [50, 100, announced],
+      [60, 115, '• Battery'],
+      [60, 130, '• Cable'],
+    ],
+  ])
+  const { bytes } = await runTool('pdf-to-docx', [file])
+  const words = readWords(unpack(bytes)('word/document.xml'))
+  expect(words).toEqual([announced, '• Battery', '• Cable'])
+})
+
 /** The filled cells of the first sheet, by their places. */
 function readSheet(bytes: Uint8Array): Record<string, string | number> {
   const read = unpack(bytes)

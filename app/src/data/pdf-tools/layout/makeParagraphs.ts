@@ -31,6 +31,9 @@ function alignOf(pieces: readonly Piece[], column: Box): TextBlock['align'] {
   return 'left'
 }
 
+/** A point with a mere blank behind it. A dash may as well stand within a sentence. */
+const beginsItem = ({ parts }: Piece): boolean => /^[•●◦○▪■‣⁃∙](?:\s|$)/.test(parts[0]?.text ?? '')
+
 /** Several pieces on one line, with tabs between. */
 function setApart({ pieces, size, ...box }: Row, column: Box): TextBlock {
   const parts = pieces.flatMap(({ parts }, index) =>
@@ -125,6 +128,7 @@ export function makeParagraphs(rows: readonly Row[], column: Box, edge = column.
         !hasRoom(last.piece, piece, column, edge) &&
         !isIndented &&
         !piece.label &&
+        !beginsItem(piece) &&
         isNear(piece.size, last.piece.size, 0.6)
       if (!goesOn) close()
     }
