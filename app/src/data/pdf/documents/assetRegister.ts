@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { type AssetSummary, assetClassName, assetStatusName, disposalReasonName } from '@/data/billing'
 import { formatPdfDate } from '@/shared/utils/paperDates'
 import { formatSum } from '@/shared/utils/readAmount'
-import { paperDocument, paperFacts, paperTable } from '../paper'
+import { isLeftBehind, paperDocument, paperFacts, paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
 
 export interface AssetRegisterData {
@@ -110,7 +110,7 @@ const assetRegister: PdfDocument<AssetRegisterData> = {
     const { t, locale } = paper
     const { year, totals, disposals } = summary
     const fact = (label: string, amount: number) => ({ label, values: [`${formatSum(amount, locale)} €`] })
-    return paperDocument(paper, {
+    const document = paperDocument(paper, {
       kind: t('assets.paper.kind', 'Register of fixed assets'),
       title: `${year}`,
       subtitle: [owner.name, owner.taxNumber].filter(Boolean).join('   ·   '),
@@ -132,6 +132,7 @@ const assetRegister: PdfDocument<AssetRegisterData> = {
                 text: t('assets.disposalsOf', 'Disposals {year}', { year }),
                 bold: true,
                 fontSize: 11,
+                headlineLevel: 1,
                 margin: [0, 8, 0, 4] as [number, number, number, number],
               },
               disposalTable(summary, paper),
@@ -139,6 +140,7 @@ const assetRegister: PdfDocument<AssetRegisterData> = {
           : []),
       ],
     })
+    return { ...document, pageBreakBefore: isLeftBehind }
   },
 }
 export default assetRegister

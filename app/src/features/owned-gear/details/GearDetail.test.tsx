@@ -1,7 +1,7 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, it } from 'vitest'
-import { addOwnedGear } from '@/core/owned-gear'
+import { addOwnedGear, deleteOwnedGear } from '@/core/owned-gear'
 import { getRecord, useRecord } from '@/core/records'
 import { ownedGear } from '@/data/records/ownedGear'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
@@ -55,4 +55,13 @@ it('says that an item is lost while the shoot goes on that had it', () => {
   )
   expect(screen.getByText('Lost')).toBeVisible()
   expect(screen.getByRole('link', { name: 'Kaltes Ufer' })).toBeVisible()
+})
+
+it('calls nothing free that was deleted: it may have been sold', () => {
+  const [lens] = addOwnedGear([{ label: 'Velden 85' }])
+  const id = lens?.id ?? ''
+  render(<Detail id={id} />, { wrapper: MemoryRouter })
+  expect(screen.getByText('Free')).toBeVisible()
+  act(() => void deleteOwnedGear([id]))
+  expect(screen.queryByText('Free')).toBeNull()
 })

@@ -299,6 +299,8 @@ function Today({ item }: { item: ListedGear }) {
       {t('ownedGear.lend', 'Lend')}
     </ButtonLink>
   )
+  // It may have been sold.
+  if (isOwnedGearDeleted(item) && !places.length && !isOutOfService(item)) return null
   return (
     <Section
       title={t('ownedGear.whereToday', 'Where it is today')}

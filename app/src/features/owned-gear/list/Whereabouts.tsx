@@ -1,6 +1,6 @@
 import { ArrowLeftRight, TriangleAlert, Wrench } from 'lucide-react'
 import { Link } from 'react-router'
-import { conditionOf, countUnits, isOutOfService, statusOf } from '@/data/owned-gear'
+import { conditionOf, countUnits, isOutOfService, isOwnedGearDeleted, statusOf } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { Provider } from '@/shared/components'
 import { conditionLabel, stateLabel } from '@/shared/components/gearStateWords'
@@ -65,7 +65,7 @@ export function Whereabouts({ item }: { item: ListedGear }) {
           <span className="clip">{t('ownedGear.partOf', 'in {name}', { name: item.__partOf })}</span>
         </span>
       )}
-      {atHome > 0 && (
+      {atHome > 0 && !isOwnedGearDeleted(item) && (
         <span className="place">
           {showsCount && (places.length > 0 || item.__partUnits > 0) && <b>{atHome}</b>}
           {t('ownedGear.free', 'Free')}
