@@ -13,7 +13,10 @@ const fileStem = ({ name }: Project): string => name.replace(/[^A-Za-z0-9]/g, '_
 const personOf = ({ name = '', role = '', phone = '' }) => ({ name, role, phone })
 
 /** The papers of one production. */
-export function useDashboardExport(project: Project | undefined, { summary }: ProjectFigures) {
+export function useDashboardExport(
+  project: Project | undefined,
+  { summary, summarizeAlone }: ProjectFigures,
+) {
   const { t, locale } = useTranslation()
   const { progress, exportPdf } = useDocumentExport()
   const wishes = {
@@ -27,7 +30,7 @@ export function useDashboardExport(project: Project | undefined, { summary }: Pr
       const { name, client } = project
       return exportPdf(
         'productionDashboard',
-        { project: name, client, currency, summary },
+        { project: name, client, currency, summary: summarizeAlone() },
         `production-dashboard-${fileStem(project)}-${todayInName()}`,
         wishes,
       )

@@ -70,16 +70,13 @@ export function useProjectFigures(project: Project | undefined, projects: readon
   const { actualSpend } = spend
   const hiddenBudgets = useHiddenBudgets()
   const stats = useSubrentalStats(transactions)
+  const sources = useMemo(
+    () => ({ project, transactions, rentalHouses, actualSpend, hiddenBudgets }),
+    [project, transactions, rentalHouses, actualSpend, hiddenBudgets],
+  )
   const summary = useMemo(
     () => ({
-      ...buildDashboardSummary({
-        project,
-        projects,
-        transactions,
-        rentalHouses,
-        actualSpend,
-        hiddenBudgets,
-      }),
+      ...buildDashboardSummary({ ...sources, projects }),
       subRentalIncome: stats.totalIncome,
       subRentalOutstanding: stats.outstanding,
       subRentalForeign: {
@@ -87,9 +84,15 @@ export function useProjectFigures(project: Project | undefined, projects: readon
         open: foreignText(stats, 'outstanding'),
       },
     }),
-    [project, projects, transactions, rentalHouses, actualSpend, hiddenBudgets, stats],
+    [sources, projects, stats],
   )
-  return { summary, spend, transactions }
+  return {
+    summary,
+    spend,
+    transactions,
+    /** Without what other productions rent: whoever gets the paper of one reads nothing of them. */
+    summarizeAlone: () => buildDashboardSummary(sources),
+  }
 }
 
 export type ProjectFigures = ReturnType<typeof useProjectFigures>
