@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { amountOf, getProjectBudget } from '@/data/budget'
+import { amountOf, computeBudgetPlanTotal, getProjectBudget } from '@/data/budget'
 import { listShootingDays } from '@/data/projects'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Project } from '@/types'
@@ -40,6 +40,8 @@ export function buildDashboardSummary({
     /** How many projects the sums of rentals are made of. Without any, nothing is known of them. */
     pricedProjects: priced.length,
     totalBudget,
+    /** Whether the Budget tab plans more than this budget counts, such as catering. */
+    leavesOut: roundMoney(computeBudgetPlanTotal(project)) > totalBudget,
     actualSpend: amountOf(actualSpend),
     remaining: roundMoney(totalBudget - amountOf(actualSpend)),
     totalShootDays: listShootingDays(project).length,

@@ -42,10 +42,19 @@ const productionDashboard: PdfDocument<ProductionDashboardData> = {
                 14,
               ),
               {
-                text: t(
-                  'billing.dashboard.counts',
-                  'This counts what was booked and worked, also receipts that are still drafts, or what was entered in the budget if that is more.',
-                ),
+                text: [
+                  t(
+                    'billing.dashboard.counts',
+                    'This counts what was booked and worked, also receipts that are still drafts, or what was entered in the budget if that is more.',
+                  ),
+                  summary.leavesOut &&
+                    t(
+                      'billing.dashboard.without',
+                      'Leaves out catering, vehicles, sub-rentals, insurance and other expenses.',
+                    ),
+                ]
+                  .filter(Boolean)
+                  .join(' '),
                 color: paper.colors.muted,
                 fontSize: 8,
                 margin: [0, 0, 0, 10] as [number, number, number, number],

@@ -1,8 +1,6 @@
-import { roundMoney } from '@common/money'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import type { DashboardSummary, SpendLimits } from '@/data/analytics'
-import { computeBudgetPlanTotal } from '@/data/budget'
 import { findShootDay, stripOf, summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { ScheduleStrip, Slate, SlateCell } from '@/shared/components'
@@ -29,7 +27,6 @@ export function KpiCards({ project, summary, limits }: KpiCardsProps) {
   const day = findShootDay(project, today)
   const shot = shootingDays.filter((one) => one < today).length
   const wrap = shootingDays.at(-1)
-  const leavesOut = roundMoney(computeBudgetPlanTotal(project)) > totalBudget
   const to = (tab: string, caption: ReactNode) => (
     <Link to={`/project/${project.id}?tab=${tab}`}>{caption}</Link>
   )
@@ -49,7 +46,7 @@ export function KpiCards({ project, summary, limits }: KpiCardsProps) {
               : t('billing.nothingPlanned', 'Nothing is planned yet.')}
             {totalBudget > 0 &&
               ` ${t('billing.dashboard.counts', 'This counts what was booked and worked, also receipts that are still drafts, or what was entered in the budget if that is more.')}`}
-            {leavesOut &&
+            {summary.leavesOut &&
               ` ${t('billing.dashboard.without', 'Leaves out catering, vehicles, sub-rentals, insurance and other expenses.')}`}
           </p>
         </section>
