@@ -10,6 +10,7 @@ import { nameOfEntity } from '@/data/sync/entityKey'
 import { createBackendSyncServer } from '@/data/sync/rows/backendSyncServer'
 import { syncDb } from '@/data/sync/syncDb'
 import { createSyncNotes } from '@/data/sync/syncNotes'
+import type { SyncServer } from '@/data/sync/syncServer'
 import { reportError } from '@/shared/services/logger'
 
 type PartPorts = Pick<
@@ -24,16 +25,25 @@ export const forgetSharedParts = (projectId: string): Promise<void> => forgetPar
 /** Syncs what belongs to projects of others, such as their shots. */
 export function connectSharedParts(client: SupabaseClient, ports: PartPorts) {
   const running = new Map<string, ReturnType<typeof createPartSync>>()
+  let asked: Promise<number> | undefined
+  /** All projects begin at once: the answer to the first one serves the others. */
+  function readTime(server: SyncServer): Promise<number> {
+    asked ??= server.readTime().finally(() => {
+      asked = undefined
+    })
+    return asked
+  }
 
   return {
     /** Syncs the parts of a project for as long as it is shared with this person. */
     follow(projectId: string, ownerUid: string): () => void {
+      const server = createBackendSyncServer(client, ownerUid, projectId)
       const sync = createPartSync({
         ...ports,
         projectId,
         ownerUid,
         notes,
-        server: createBackendSyncServer(client, ownerUid, projectId),
+        server: { ...server, readTime: () => readTime(server) },
         mayEdit: () => getRecord(sharedProjects, projectId)?.role !== 'viewer',
       })
       running.set(projectId, sync)

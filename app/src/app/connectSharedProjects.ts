@@ -178,7 +178,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
       (row) => {
         if (row.updated_by_device_id !== deviceId) driver.onNews(id)
       },
-      () => driver.onNews(id),
+      () => driver.onMissed(),
     )
     return () => {
       stopParts?.()

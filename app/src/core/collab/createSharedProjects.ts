@@ -61,6 +61,7 @@ export interface SharedProjectPorts {
 
 const editDelayMs = 400
 const longestDelayMs = 2000
+const lookDelayMs = 300
 const mostTries = 20
 
 /**
@@ -74,6 +75,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
   let hearing: Promise<readonly SharedProjectHead[]> | null = null
   const pauses = createRetryPauses()
   let cancelRetry = () => {}
+  let cancelLook: (() => void) | null = null
   const ending = new Map<string, Promise<void>>()
   const keeping = new Map<string, Promise<void>>()
   const running = new Map<string, Promise<void>>()
@@ -117,12 +119,29 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     try {
       hearing = null
       const heads = await hear()
-      await Promise.all(heads.map(({ projectId }) => synchronize(projectId)))
+      await Promise.all(heads.map(catchUp))
       pauses.reset()
     } catch (error) {
       retryLater(error)
       for (const shared of all()) await lookForUnsent(shared)
     }
+  }
+
+  /** With many shared projects, asking for each of them would keep a small server busy at every start. */
+  async function catchUp(head: SharedProjectHead): Promise<void> {
+    await running.get(head.projectId)?.catch(() => {}) // It may be fetching just that; whoever asked hears of its failure.
+    const shared = find(head.projectId)
+    const isAsListed = !!shared && (await travel.isAsListed(shared, head))
+    await synchronize(head.projectId, !isAsListed)
+  }
+
+  /** Called when others may have written unheard, as before a channel was open. Many open at once: one list serves all. */
+  function onMissed() {
+    if (isStopped || cancelLook) return
+    cancelLook = clock.after(lookDelayMs, () => {
+      cancelLook = null
+      void tryAgain()
+    })
   }
 
   /** Looks for edits from before the last start, which must not look as if they had been sent. Asks no server. */
@@ -429,9 +448,11 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     synchronize,
     /** Called when others have written. */
     onNews: (id: string) => void synchronize(id).catch(retryLater),
+    onMissed,
     async stop() {
       isStopped = true
       cancelRetry()
+      cancelLook?.()
       for (const { cancel } of planned.values()) cancel()
       await Promise.allSettled(running.values())
     },

@@ -1,5 +1,5 @@
 import { type Change, merge, uniteVersions } from '@/data/changes'
-import type { SharedSnapshot, SnapshotPart } from '@/data/collab'
+import type { SharedProjectHead, SharedSnapshot, SnapshotPart } from '@/data/collab'
 import type { Written } from '@/data/collab/collabServer'
 import {
   findNewSetPrices,
@@ -442,6 +442,22 @@ export function createSnapshotTravel(ports: TravelPorts) {
     return { project: project?.lineage ?? null, budget: budget?.lineage ?? null }
   }
 
+  /** Whether the list of projects names what this device had last, so that there is nothing to fetch. */
+  async function isAsListed(shared: SharedProject, head: SharedProjectHead): Promise<boolean> {
+    if (!findProject(shared.id)) return false
+    const listed = {
+      project: { version: head.version, hash: head.hash },
+      budget: { version: head.budgetVersion, hash: head.budgetHash },
+    }
+    for (const part of partsOf(shared)) {
+      const { version, hash } = listed[part]
+      const agreed = await loadAgreed(shared, part)
+      // After a restored backup the same number may stand for something else.
+      if (version !== (agreed?.version ?? null) || (version !== null && hash !== agreed?.hash)) return false
+    }
+    return true
+  }
+
   /** Whether the server has something else than this device had last. The same content under a newer number is agreed. */
   async function hasNews(shared: SharedProject): Promise<boolean> {
     const { id } = shared
@@ -457,5 +473,16 @@ export function createSnapshotTravel(ports: TravelPorts) {
     return false
   }
 
-  return { isSent, pullSharedProject, push, agree, beginBudget, readAgreed, readVersions, hasNews, forget }
+  return {
+    isSent,
+    pullSharedProject,
+    push,
+    agree,
+    beginBudget,
+    readAgreed,
+    readVersions,
+    isAsListed,
+    hasNews,
+    forget,
+  }
 }

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { recordIn } from '@/data/changes'
 import type { CollabServer } from '@/data/collab'
 import { addCameraPackage, mapSuppliers, movePackageBetweenViews, updateCameraPackage } from '@/data/projects'
@@ -449,6 +449,24 @@ it('gives a server that was put back to an older copy what it lacks', async () =
   for (const member of [third, owner, editor, third]) await member.driver.synchronize('p')
   for (const member of [owner, editor, third])
     expect(member.read('p')).toMatchObject({ notes: 'b', client: 'Fjordlys' })
+})
+
+it('asks only for projects that have changed, also under the same number', async () => {
+  const { server, owner, people } = await share({ notes: 'a', budget: { crew: 1 } }, ['editor'], ['editor', true])
+  const [editor, third] = people as [SimulatedMember, SimulatedMember]
+  const goBack = server.copy()
+  edit(owner, { notes: 'b' })
+  for (const member of [owner, editor, third]) await member.driver.refresh()
+  const asked = vi.spyOn(third.server, 'getProjectSnapshot')
+  third.restart()
+  await third.driver.refresh()
+  expect(asked).not.toHaveBeenCalled()
+
+  goBack()
+  edit(editor, { client: 'Fjordlys' })
+  for (const member of [editor, third]) await member.driver.refresh()
+  expect(asked).toHaveBeenCalled()
+  expect(third.read('p')).toMatchObject({ client: 'Fjordlys' })
 })
 
 it('brings a project back whose removal the page did not live to finish', async () => {

@@ -14,6 +14,8 @@ interface HeadRow {
   can_view_all_contracts: boolean
   version: number | null
   budget_version: number | null
+  hash?: string | null
+  budget_hash?: string | null
   ends_at: string | null
 }
 
@@ -38,6 +40,8 @@ const toHead = (row: HeadRow): SharedProjectHead => ({
   canViewAllContracts: row.can_view_all_contracts === true,
   version: row.version,
   budgetVersion: row.budget_version,
+  hash: row.hash,
+  budgetHash: row.budget_hash,
   endsAt: row.ends_at ?? undefined,
 })
 

@@ -13,6 +13,9 @@ export interface SharedProjectHead {
   /** The version of the project's snapshot; null where there is none yet. */
   version: number | null
   budgetVersion: number | null
+  /** What stands under these versions. Older servers don't say. */
+  hash?: string | null | undefined
+  budgetHash?: string | null | undefined
   /** When the project goes for everybody: set once its owner has deleted their account. */
   endsAt?: string | undefined
 }

@@ -9,6 +9,19 @@ import { notifyApprovalResolved } from '@/data/notifications/factories'
 import { projects } from '@/data/records/projects'
 import { syncEngineState } from '@/data/sync'
 
+const joinedDelayMs = 300
+let isRefreshPlanned = false
+
+/** The channels of all projects open at once, and one question tells the requests of all. */
+function refreshRequestsSoon(): void {
+  if (isRefreshPlanned) return
+  isRefreshPlanned = true
+  setTimeout(() => {
+    isRefreshPlanned = false
+    refreshChangeRequests()
+  }, joinedDelayMs)
+}
+
 /**
  * Keeps comments and change requests of a shared project up to date where they are shown. `attempt` runs what may fail.
  */
@@ -34,7 +47,7 @@ export function followCommentsAndRequests(
         refreshChangeRequests()
         if (row.id) void attempt(announceAnswer(row as ChangeRequest))
       },
-      refreshChangeRequests,
+      refreshRequestsSoon,
     ),
   ]
   return () => {

@@ -66,7 +66,13 @@ export class InMemoryCollabServer {
         [...this.projects].flatMap(([projectId, { ownerUid, members, parts }]) => {
           const member = members.get(uid)
           if (!member || !(parts.size || members.size > 1)) return []
-          const versions = { version: parts.get('project')?.version ?? null, budgetVersion: null }
+          const budget = member.canViewBudget ? parts.get('budget') : undefined
+          const versions = {
+            version: parts.get('project')?.version ?? null,
+            hash: parts.get('project')?.hash,
+            budgetVersion: budget?.version ?? null,
+            budgetHash: budget?.hash,
+          }
           return [
             { projectId, projectName: '', ownerUid, ...member, ...versions, canViewAllContracts: false },
           ]
