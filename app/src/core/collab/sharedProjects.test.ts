@@ -452,7 +452,11 @@ it('gives a server that was put back to an older copy what it lacks', async () =
 })
 
 it('asks only for projects that have changed, also under the same number', async () => {
-  const { server, owner, people } = await share({ notes: 'a', budget: { crew: 1 } }, ['editor'], ['editor', true])
+  const { server, owner, people } = await share(
+    { notes: 'a', budget: { crew: 1 } },
+    ['editor'],
+    ['editor', true],
+  )
   const [editor, third] = people as [SimulatedMember, SimulatedMember]
   const goBack = server.copy()
   edit(owner, { notes: 'b' })
