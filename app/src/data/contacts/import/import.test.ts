@@ -232,6 +232,40 @@ it('gives phone numbers back what a German spreadsheet has taken off them', asyn
   expect(kept?.phone).toBe('01711234567')
 })
 
+it.each([
+  ['+49 (0)171/123 45 67', ['+49 (0)171/123 45 67']],
+  ['+49 (0)171/1234567 / 040/123456', ['+49 (0)171/1234567', '040/123456']],
+])('leaves the number %s whole', (cell, phones) => {
+  expect(parseCSVContacts(`Name;Tel\nIda;${cell}`).contacts).toMatchObject([{ phones }])
+})
+
+it('finds numbers and addresses that share a column', () => {
+  const rows = 'Ida;"Tel: 0171 1234567\nida@x.de"\nBo;bo@x.de 040/123456'
+  const { contacts, unread } = parseCSVContacts(`Name;Kontakt\n${rows}`)
+  expect(contacts).toMatchObject([
+    { phones: ['Tel: 0171 1234567'], emails: ['ida@x.de'] },
+    { phones: ['040/123456'], emails: ['bo@x.de'] },
+  ])
+  expect(unread).toEqual([])
+})
+
+it('tells companies from the people there, also where both have names', () => {
+  const { contacts, unread } = parseCSVContacts('Name;Ansprechpartner\nKran Süd GmbH;Ida Falk\nPier;\n')
+  expect(contacts).toMatchObject([
+    { type: 'person', name: 'Ida Falk', company: 'Kran Süd GmbH' },
+    { type: 'company', name: 'Pier' },
+  ])
+  expect(unread).toEqual([])
+  expect(parseCSVContacts('Name;Tel\nKran Süd GmbH;1\nIda;2').contacts).toMatchObject([
+    { type: 'company', company: '' },
+    { type: 'person' },
+  ])
+  // Of actors it is their agent.
+  expect(parseCSVContacts('Name;Ansprechpartner\nIda Falk;Bo Berg').contacts).toMatchObject([
+    { name: 'Ida Falk' },
+  ])
+})
+
 it('takes departments whose cells are merged for those of all people beside them', () => {
   const rows = 'Abteilung;Name\nKamera;Ida\n;Bo\nLicht;Eve\n;Ada'
   const departments = (text: string) => parseCSVContacts(text).contacts.map(({ department }) => department)

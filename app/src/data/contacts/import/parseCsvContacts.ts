@@ -1,5 +1,6 @@
 import { getLocale, translate } from '@/i18n'
 import { type CsvLine, parseHeadedCsv } from '@/shared/utils/io/parseCsv'
+import { legalForm } from '@/shared/utils/legalForm'
 import { parseAddress } from '../address'
 import {
   type ImportedAddress,
@@ -8,7 +9,7 @@ import {
   type ParseResult,
   parsedContact,
 } from './parsedContact'
-import { emailsIn, phonesIn, reachColumns } from './reachColumns'
+import { emailsAmong, emailsIn, mixedHeaders, phonesAmong, phonesIn, reachColumns } from './reachColumns'
 
 /** "E-Mail 2: Adresse" and "Tel. (mobil)" have the same letters in any program; signs and blanks come and go. */
 const keyOf = (header: string) => header.toLowerCase().replace(/[^\p{L}\d]/gu, '')
@@ -102,12 +103,26 @@ function townIn(text: string): Pick<ImportedAddress, 'zip' | 'city' | 'state'> {
   return { zip, city: after.trim() || city.trim(), ...(state && { state }) }
 }
 
+/** Under "Name" stand offices where the person there has a column of their own, and no other one names the company. */
+function hasOffices(keys: readonly string[], rows: readonly CsvLine[]): boolean {
+  const place = keys.indexOf('name')
+  const isOther = (key: string) => headers.company.includes(key) || nameParts.flat().includes(key)
+  return !keys.some(isOther) && rows.some(({ cells }) => legalForm.test(cells[place] ?? ''))
+}
+
 /** What the columns are called. A "Nr." behind the street is that of the house. */
-function columnsOf(head: readonly string[]): string[] {
+function columnsOf(head: readonly string[], rows: readonly CsvLine[]): string[] {
   const keys = head.map(keyOf)
-  const name = keys.some(isName) ? undefined : keys.find((key) => otherNames.includes(key))
+  const person = keys.find((key) => otherNames.includes(key) && !mixedHeaders.includes(key))
+  const isOfOffices = !!person && hasOffices(keys, rows)
+  const name = isOfOffices
+    ? person
+    : keys.some(isName)
+      ? undefined
+      : keys.find((key) => otherNames.includes(key))
   return keys.map((key, index) => {
     if (key === name) return 'name'
+    if (isOfOffices && key === 'name') return 'company'
     const isOfHouse = /^(?:nr|no)$/.test(key) && addressHeaders.street.includes(keys[index - 1] ?? '')
     return isOfHouse ? 'hausnummer' : key
   })
@@ -246,8 +261,13 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
     }
   }
   const { head, rows } = table
-  const columns = columnsOf(head)
+  const columns = columnsOf(head, rows)
   const reach = reachColumns(head)
+  const mixed = columns.flatMap((column, index) => {
+    const hasReach = ({ cells }: CsvLine) =>
+      [emailsAmong, phonesAmong].some((find) => find(cells[index] ?? '').length > 0)
+    return mixedHeaders.includes(column) && rows.some(hasReach) ? [index] : []
+  })
   const isMerged = hasMergedDepartments(columns, rows)
   const contacts: ParsedContact[] = []
   const errors: string[] = []
@@ -275,7 +295,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
       )
       continue
     }
-    const phones = findAll(reach.phones, phonesIn)
+    const phones = [...findAll(reach.phones, phonesIn), ...findAll(mixed, phonesAmong)]
     for (const phone of phones.filter(isRounded)) {
       errors.push(
         translate(
@@ -295,7 +315,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
         // A row of an office has no person.
         ...(!person && { type: 'company', company: '' }),
         department: ownDepartment || department,
-        emails: findAll(reach.emails, emailsIn),
+        emails: [...findAll(reach.emails, emailsIn), ...findAll(mixed, emailsAmong)],
         phones: mobileFirst(
           phones.filter((phone) => !isRounded(phone)),
           record,
@@ -308,7 +328,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
     (header, index) =>
       header &&
       !readHeaders.has(columns[index] ?? '') &&
-      ![...reach.emails, ...reach.phones].includes(index) &&
+      ![...reach.emails, ...reach.phones, ...mixed].includes(index) &&
       // "Work", beside the number itself
       !/(?:label|type|typ)$/.test(keyOf(header)) &&
       rows.some(({ cells }) => cells[index]),

@@ -1,4 +1,5 @@
 import { getLocale } from '@/i18n'
+import { nationalNumber } from '../people'
 
 /** "E-Mail 2: Adresse" and "Tel./Mobil" each say several words. */
 const wordsIn = (heading: string): string[] => heading.toLowerCase().match(/\p{L}+/gu) ?? []
@@ -66,6 +67,18 @@ export function wholePhone(phone: string): string {
   return (isNational ? '0' : '+') + phone
 }
 
-/** "0171/1234567" is one number: a code alone is none. */
-export const phonesIn = (cell: string): string[] =>
-  partsOf(cell, (part) => part.replace(/\D/g, '').length > 5).map(wholePhone)
+const isNumber = (text: string) => nationalNumber(text).length > 5
+
+/** "0171/1234567" is one number, and so is "+49 (0)171/1234567": a code alone is none. */
+export const phonesIn = (cell: string): string[] => partsOf(cell, isNumber).map(wholePhone)
+
+/** What a column is called that holds both: "0171 1234567, ida@example.com". */
+export const mixedHeaders = ['kontakt', 'kontaktdaten', 'contact', 'contactdetails', 'contactinfo']
+const emailForm = /[^\s,;:|/<>()]+@[^\s,;:|/<>()]+/g
+export const emailsAmong = (cell: string): string[] => cell.match(emailForm) ?? []
+export const phonesAmong = (cell: string): string[] =>
+  cell
+    .replace(emailForm, '\n')
+    .split(/[\n,;|]|\s\/\s/)
+    .filter(isNumber)
+    .flatMap(phonesIn)

@@ -1,8 +1,7 @@
+import { legalForm } from '@/shared/utils/legalForm'
 import { matchesOwnName } from './ownNames'
 import type { Found } from './receiptFields'
 
-const legalForm =
-  /(?<![\p{L}\p{N}])(?:GmbH|mbH|UG|AG|KG|OHG|GbR|SE|e\. ?K\.?|eK|e\. ?V\.?|Ltd|Limited|Inc|LLC|LLP|PLC|plc|Corp|S\.A\.|SARL|S\.r\.l\.|B\.V\.|ApS|Oy|s\.r\.o\.)(?![\p{L}\p{N}])/u
 const heading =
   /^\W*(?:(?:taxi[ -]?)?quittung|rechnung|beleg|bon|kassenbon|kassenbeleg|kundenbeleg|bewirtungsbeleg|kopie|duplikat|gutschrift|receipt|invoice|tax invoice|sales receipt|customer copy|copy|credit note|willkommen|herzlich willkommen|welcome|vielen dank|thank you|datum|date|seite|page)(?!\p{L})/iu
 /** "Do, 31. Dezember 2026", whose dot is often read as a comma, and "December 31, 2026". */
