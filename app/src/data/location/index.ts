@@ -12,6 +12,7 @@ export {
   resolveShootLocation,
   resolveStopLocation,
   type StopLocation,
+  whereIs,
   withMaster,
 } from './shootLocations'
 export { computeSunTimes, type SunTimes, sunTimeText } from './sunTimes'

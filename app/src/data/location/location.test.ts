@@ -48,6 +48,11 @@ test('nobody is sent to a place that was rejected, or is only a backup', () => {
   ])
 })
 
+it('says where a place in the forest is, which has no address', () => {
+  const clearing = { id: 'clearing', name: 'Clearing', address: ' ', coordinates: '47.5012, 11.2034' }
+  expect(resolveShootLocation('clearing', [clearing])?.address).toBe('47.5012, 11.2034')
+})
+
 it('finds a set at the address of its master, and loses no set of a set', () => {
   expect(resolveShootLocation('shed', locations)).toMatchObject({
     name: 'Boat shed',

@@ -39,6 +39,10 @@ export function withMaster(location: ShootLocation, locations: readonly ShootLoc
   return Object.fromEntries([...shared, ...filled]) as unknown as ShootLocation
 }
 
+/** How people find a place: by its address, or by its point where it has none, as in a forest. */
+export const whereIs = ({ address, coordinates }: Pick<ShootLocation, 'address' | 'coordinates'>): string =>
+  address?.trim() || coordinates?.trim() || ''
+
 /** A place of the list; null for an id that is not in it. */
 export function resolveShootLocation(
   id: string | null | undefined,
@@ -46,8 +50,9 @@ export function resolveShootLocation(
 ): StopLocation | null {
   const found = id && locations?.find((location) => location.id === id)
   if (!found) return null
-  const { name = '', address = '', coordinates, timezone = '' } = withMaster(found, locations ?? [])
-  return { name, address, coordinates: parseCoordinates(coordinates), timezone }
+  const place = withMaster(found, locations ?? [])
+  const { name = '', coordinates, timezone = '' } = place
+  return { name, address: whereIs(place), coordinates: parseCoordinates(coordinates), timezone }
 }
 
 type PlacedProject = Pick<Project, 'productionHub' | 'location'>

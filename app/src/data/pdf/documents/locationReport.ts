@@ -1,4 +1,5 @@
 import type { Column, ContentColumns } from 'pdfmake/interfaces'
+import { whereIs } from '@/data/location'
 import { type LocationField, labelOf, locationSections, overviewFields } from '@/data/preproduction/locations'
 import type { Translate } from '@/i18n'
 import type { ShootLocation } from '../../records/project-sections/productionHub'
@@ -112,6 +113,7 @@ export function buildLocationReportBlocks(
   ]
   const line = [summary.filter(Boolean).join(', '), status].filter(Boolean).join('   •   ')
   const overview = rowsOf(location, overviewFields, t)
+  const where = whereIs(location)
   if (scenes.length)
     overview.push({ label: t('locations.scenes', 'Linked scenes'), value: scenes.join(', '), isLong: true })
   return [
@@ -123,8 +125,8 @@ export function buildLocationReportBlocks(
       headlineLevel: 1,
     },
     ...(line ? [{ text: line, fontSize: 9 }] : []),
-    ...(location.address
-      ? [{ text: location.address, fontSize: 10, margin: [0, 0, 0, 6] as [number, number, number, number] }]
+    ...(where
+      ? [{ text: where, fontSize: 10, margin: [0, 0, 0, 6] as [number, number, number, number] }]
       : []),
     ...(map
       ? [

@@ -1,5 +1,5 @@
 import { Hospital, MapPin, Phone } from 'lucide-react'
-import { mapsLink, resolveShootLocation, withMaster } from '@/data/location'
+import { mapsLink, resolveShootLocation, whereIs, withMaster } from '@/data/location'
 import type { ShootLocation } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
 import { OfficeDrive } from '@/shared/components/places'
@@ -17,21 +17,22 @@ export function LocationAside({ projectId, location, locations }: LocationAsideP
   const place = withMaster(location, locations)
   const href = mapsLink(resolveShootLocation(location.id, locations))
   const master = locations.find(({ id }) => id === location.parentId)
-  if (!place.address && !place.hospital && !place.contactName && !place.contactPhone) return null
+  const where = whereIs(place)
+  if (!where && !place.hospital && !place.contactName && !place.contactPhone) return null
   return (
     <aside className="location-aside ui-card">
-      {place.address && (
+      {where && (
         <p>
           <MapPin />
           <span>
             {href ? (
               <a href={href} target="_blank" rel="noopener noreferrer">
-                {place.address}
+                {where}
               </a>
             ) : (
-              place.address
+              where
             )}
-            {!location.address && master && (
+            {where !== whereIs(location) && master && (
               <small className="muted">
                 {t('locations.inheritedFrom', 'Inherited from {name}', { name: master.name })}
               </small>
