@@ -1,11 +1,12 @@
 import { renderHook, waitFor } from '@testing-library/react'
-import { expect, it, vi } from 'vitest'
+import { beforeAll, expect, it, vi } from 'vitest'
+import { addContact } from '@/core/contacts'
 import { createProject } from '@/core/projects'
 import { loadRecords } from '@/core/records'
 import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
 import { appContexts } from '@/shared/contexts/appContexts'
-import type { Project } from '@/types'
+import type { GearItem, GearStatus, Project } from '@/types'
 import { useDashboardExport } from './useDashboardExport'
 import { useProjectFigures } from './useProjectFigures'
 
@@ -20,16 +21,40 @@ const production = (name: string, _sourceLabel: string, customRate: number): Pro
   return createProject({ name, categories: [{ id: name, name: 'Grip', items: [item] }] })
 }
 
-it('prints what one production rents, and nothing of the others', async () => {
-  await loadRecords(expenses)
-  await loadRecords(invoices)
-  const projects = [production('Nordkap', 'Kranich', 300), production('Secret', 'Halde', 900)]
-  const [project] = projects
+async function papersOf(project: Project, projects: readonly Project[]) {
   const { result } = renderHook(() => useDashboardExport(project, useProjectFigures(project, projects)), {
     wrapper: ({ children }) => <appContexts.auth value={{ auth: {} } as never}>{children}</appContexts.auth>,
   })
   await waitFor(() => expect(result.current).toBeTruthy())
-  result.current.exportDashboard()
+  return result.current
+}
+
+beforeAll(async () => {
+  await loadRecords(expenses)
+  await loadRecords(invoices)
+})
+
+it('prints what one production rents, and nothing of the others', async () => {
+  const project = production('Nordkap', 'Kranich', 300)
+  const { exportDashboard } = await papersOf(project, [project, production('Secret', 'Halde', 900)])
+  exportDashboard()
   const [, { summary }] = exportPdf.mock.lastCall ?? []
   expect(summary).toMatchObject({ totalSpend: 300, topHouses: [{ name: 'Kranich' }] })
+})
+
+it('prints as many items as the dashboard counts, and the numbers of the address book', async () => {
+  const { id: contactId } = addContact({ name: 'Ines Kroll', phone: '0170 1', phones: ['0170 1'] })
+  const item = (id: string, status: GearStatus) => ({ id, name: id, quantity: 1, status })
+  const list = (id: string, ...items: GearItem[]) => ({ id, name: 'Grip', items })
+  const project = createProject({
+    categories: [list('a', item('dolly', 'approved'), item('crane', 'canceled'))],
+    temporaryGear: [list('b', item('slider', 'needed'))],
+    crew: [{ id: 'ines', contactId, name: 'Ines Kroll' }],
+  })
+  const { exportOverview } = await papersOf(project, [project])
+  exportOverview()
+  expect(exportPdf.mock.lastCall?.[1]).toMatchObject({
+    gear: [{ name: 'Grip', count: 2 }],
+    crew: [{ phone: '0170 1' }],
+  })
 })

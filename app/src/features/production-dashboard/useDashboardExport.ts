@@ -1,4 +1,7 @@
-import { categoryDisplayName } from '@/data/projects'
+import { groupBy } from '@common/groupBy'
+import { useAddressBook } from '@/core/contacts'
+import { withContactDetails } from '@/data/call-sheets'
+import { categoryDisplayName, wantedItems } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { getCurrencySign } from '@/shared/utils/currency'
@@ -19,6 +22,7 @@ export function useDashboardExport(
 ) {
   const { t, locale } = useTranslation()
   const { progress, exportPdf } = useDocumentExport()
+  const contacts = useAddressBook()
   const wishes = {
     isBranded: true,
     failed: t('common.exportFailed', 'Export failed. Please try again.'),
@@ -37,7 +41,16 @@ export function useDashboardExport(
     },
     exportOverview: () => {
       if (!project || progress !== null) return
-      const { shootSchedule, crew = [], temporaryCrew = [], productionHub } = project
+      const {
+        shootSchedule,
+        crew = [],
+        temporaryCrew = [],
+        productionHub,
+        categories,
+        temporaryGear,
+      } = project
+      // Gear for some days only has sections of its own, with the same names.
+      const sections = groupBy([...categories, ...temporaryGear], ({ name }) => categoryDisplayName(t, name))
       return exportPdf(
         'productionOverview',
         {
@@ -49,15 +62,14 @@ export function useDashboardExport(
             shooting: shootSchedule?.shootingPeriods ?? [],
             return: shootSchedule?.returnDays ?? [],
           },
-          crew: [...crew, ...temporaryCrew].map(personOf),
+          crew: withContactDetails([...crew, ...temporaryCrew], contacts).map(personOf),
           locations: (productionHub?.shootLocations ?? []).map(({ name = '', address = '' }) => ({
             name,
             address,
           })),
-          gear: project.categories.map(({ name, items }) => ({
-            name: categoryDisplayName(t, name),
-            count: items.length,
-          })),
+          gear: [...sections]
+            .map(([name, lists]) => ({ name, count: wantedItems(lists).length }))
+            .filter(({ count }) => count),
         },
         `production-overview-${fileStem(project)}-${todayInName()}`,
         wishes,
