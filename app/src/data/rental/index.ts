@@ -103,6 +103,6 @@ export {
   withRenterDiscount,
 } from './renter'
 export { shareOut } from './shareOut'
-export { findShortGear, type ShortGear } from './shortGear'
+export { findShortGear, type ShortGear, shortGearOf } from './shortGear'
 export { calculateWeekendRentalCost } from './weekendCost'
 export { isOut, isOverdue } from './whatIsOut'

@@ -10,6 +10,23 @@ export interface ShortGear extends GearShortage {
   name: string
 }
 
+interface PromisedGear {
+  gearId: string
+  name: string
+  units: number
+}
+
+/** What was promised of own gear, and was lost, broken or sold since. */
+export const shortGearOf = (
+  promised: readonly PromisedGear[],
+  itemOf: (id: string) => OwnedGearItem | undefined,
+): ShortGear[] =>
+  [...groupBy(promised, ({ gearId }) => gearId)].flatMap(([id, lines]) => {
+    const units = lines.reduce((sum, line) => sum + line.units, 0)
+    const shortage = shortageOf(itemOf(id), units, itemOf)
+    return shortage ? { ...shortage, name: lines[0]?.name ?? '' } : []
+  })
+
 /** Gear that somebody is to get from a day ("2026-03-29") on, and that was lost or broken since, by the rental. */
 export function findShortGear(
   rentals: readonly RentalTransaction[],
@@ -21,11 +38,12 @@ export function findShortGear(
   const found = new Map<string, readonly ShortGear[]>()
   for (const rental of rentals) {
     if (!isBeforeHandover(rental.status) || (rental.end_date ?? '') < today) continue
-    const short = [...groupBy(linesOf(rental), gearIdOf)].flatMap(([id, lines]) => {
-      const units = lines.reduce((sum, { quantity = 1 }) => sum + quantity, 0)
-      const shortage = shortageOf(itemOf(id), units, itemOf)
-      return shortage ? { ...shortage, name: lines[0]?.name ?? '' } : []
-    })
+    const promised = linesOf(rental).map((line) => ({
+      gearId: gearIdOf(line),
+      name: line.name ?? '',
+      units: line.quantity ?? 1,
+    }))
+    const short = shortGearOf(promised, itemOf)
     if (short.length) found.set(rental.id, short)
   }
   return found

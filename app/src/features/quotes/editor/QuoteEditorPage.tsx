@@ -41,6 +41,7 @@ import { QuoteNotices } from './QuoteNotices'
 import { QuotePaper } from './QuotePaper'
 import { QuoteTerms } from './QuoteTerms'
 import { QuoteTexts } from './QuoteTexts'
+import { ShortLinesNotice } from './ShortLinesNotice'
 import { UnpricedNotice } from './UnpricedNotice'
 import { useQuoteModel } from './useQuoteModel'
 import { WaitingNotice } from './WaitingNotice'
@@ -150,6 +151,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
           {status === 'pending' && <WaitingNotice quote={quote} />}
           <QuoteNotices quote={quote} isReadOnly={isReadOnly} />
           <UnpricedNotice projectId={quote.projectId} />
+          <ShortLinesNotice quote={quote} />
           <SignedNotice quote={quote} />
         </>
       }

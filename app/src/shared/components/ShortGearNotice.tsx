@@ -1,9 +1,9 @@
 import type { ShortGear } from '@/data/rental'
 import { useTranslation } from '@/i18n'
-import { Notice } from '@/shared/components'
-import { shortageLabel } from '@/shared/components/gearStateWords'
+import { shortageLabel } from './gearStateWords'
+import { Notice } from './Notice'
 
-/** Says which gear of a rental can't go out any more: whoever waits for it has to hear of that before the day. */
+/** Says which promised gear can't go out any more: whoever waits for it has to hear of that before the day. */
 export function ShortGearNotice({ gear }: { gear: readonly ShortGear[] }) {
   const { t } = useTranslation()
   if (!gear.length) return null
