@@ -260,3 +260,16 @@ describe('a gear list from a spreadsheet', () => {
     expect([result.unassigned.length, result.skippedCount]).toEqual([1, 1])
   })
 })
+
+it.each([
+  ['1x Alexa 35\n2x Zeiss set (18, 25,35)', ['1 Alexa 35', '2 Zeiss set (18, 25,35)']],
+  ['1x Alexa 35\n2x Zeiss set 18, 25, 35 mm', ['1 Alexa 35', '2 Zeiss set 18, 25, 35 mm']],
+  ['2x HMI 1,2 kW\n1x Dimmer, tall', ['2 HMI 1,2 kW', '1 Dimmer tall']],
+  ['Alexa 35,1\nBattery,4', ['1 Alexa 35', '4 Battery']],
+  ['Camera\n\tAlexa 35\t1\n\tBattery\t4', ['1 Alexa 35', '4 Battery']],
+])('reads each line of a list without headings as one item: %j', (text, items) => {
+  const { rows } = parseGearListCsv(text)
+  expect(
+    rows.map(({ quantity, name, details }) => [quantity, name, details].filter(Boolean).join(' ')),
+  ).toEqual(items)
+})

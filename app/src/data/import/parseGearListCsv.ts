@@ -81,6 +81,37 @@ function splitTable(text: string) {
   return best ?? { table: [], row: -1 }
 }
 
+/** Stands for a comma that parts nothing. */
+const heldComma = '\uE000'
+const withCommas = (text: string) => text.replaceAll(heldComma, ',')
+/** "(18, 25, 32)" and "1,2 kW", but not "Alexa 35,2 pcs". */
+const wholeWithCommas = /\([^()\n]*\)|\d,\d+(?= ?\p{L})(?! ?(?:x|stk|stück|pcs|pieces)\b)/giu
+
+/** "Zeiss set 18, 25, 35 mm" among lines of other lengths: somebody wrote them, and only a remark stands apart. */
+function isWritten(table: readonly string[][]): boolean {
+  const isOdd = ([, second, third]: readonly string[]) =>
+    third !== undefined && (!isCount(second) || /^\d/.test(third))
+  return new Set(table.map((cells) => cells.length)).size > 1 && table.some(isOdd)
+}
+
+/** Without headings nothing says that commas part cells. */
+function splitLines(text: string): string[][] {
+  const held = text.replace(wholeWithCommas, (part) => part.replaceAll(',', heldComma))
+  const { table } = splitTable(held)
+  if (sniffCsvSeparator(held) !== ',' || !isWritten(table)) return table.map((cells) => cells.map(withCommas))
+  return held.split(/\r?\n/).flatMap((line) => {
+    const [, name, remark = ''] = /^([^,:]+),\s+(\p{L}.*)$/u.exec(line.trim()) ?? []
+    return line.trim() ? [(name ? [name, remark] : [line.trim()]).map(withCommas)] : []
+  })
+}
+
+/** Items that begin further right than their categories, as in a table out of a text program. */
+function withoutIndent(lines: readonly string[][]): readonly string[][] {
+  const items = lines.filter((cells) => cells.filter(isFilled).length > 1)
+  const indent = items.length ? Math.min(...items.map((cells) => cells.findIndex(isFilled))) : 0
+  return lines.map((cells) => (cells.slice(0, indent).some(isFilled) ? cells : cells.slice(indent)))
+}
+
 /**
  * What each column holds. Of "Item", "Article" and "Description" the first that holds words is the name, the others
  * tell details; where no heading means a name, the wordiest column does.
@@ -355,12 +386,12 @@ function categorizeLines(rows: readonly CsvRow[]): CsvRow[] {
  * knows gear whose name begins with a number.
  */
 export function parseGearListCsv(text: string, isName = (_: string) => false): GearTable {
-  const { table, row } = splitTable(withoutMarks(text.slice(0, maxTextLength)))
+  const plain = withoutMarks(text.slice(0, maxTextLength))
+  const { table, row } = splitTable(plain)
   const isCut = text.length > maxTextLength || table.length > maxRows
   const headings = table[row]
-  const repeated = headings?.join('\n')
-  const lines = table.slice(row + 1, maxRows).filter((cells) => cells.join('\n') !== repeated)
   if (!headings) {
+    const lines = withoutIndent(splitLines(plain).slice(0, maxRows))
     const width = Math.max(0, ...lines.map((cells) => cells.findLastIndex(isFilled) + 1))
     const keys = usualKeys(lines).slice(0, width)
     const rows = readRows(keys, keys[0] === 'quantity' ? lines.map(withNameInPlace) : lines)
@@ -370,6 +401,8 @@ export function parseGearListCsv(text: string, isName = (_: string) => false): G
       unread: [],
     }
   }
+  const repeated = headings.join('\n')
+  const lines = table.slice(row + 1, maxRows).filter((cells) => cells.join('\n') !== repeated)
   const lists = partTable(headings, lines, table[row - 1] ?? [])
   // Over a single list the same place may hold the title of it all.
   const areNamed = lists.length > 1 && lists.every(({ titles }) => titles.length === 1)
