@@ -1,5 +1,6 @@
 import { sampleState } from '../test/sampleState'
 import { expectAccessible } from './support/expectAccessible'
+import { focusLikeSafari } from './support/focusLikeSafari'
 import { seedState } from './support/seed'
 import { expect, type Page, test } from './support/test'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
@@ -50,6 +51,17 @@ test('a device is found, opened, starred and corrected by keyboard', async ({ pa
   await page.getByRole('menuitem', { name: 'Show as in the catalog' }).press('Enter')
   await expect(panel).toContainText('Draw21W')
   await expect(page.getByRole('button', { name: /^Favorites/ })).toContainText('2')
+})
+
+test('a search from before is chosen by a press, also where buttons take no focus', async ({ page }) => {
+  await focusLikeSafari(page)
+  await openLibrary(page)
+  const search = page.getByRole('searchbox')
+  await search.fill('komodo')
+  await search.press('Enter')
+  await search.fill('')
+  await page.getByRole('button', { name: 'komodo', exact: true }).click()
+  await expect(search).toHaveValue('komodo')
 })
 
 test('own devices are described, merged, deleted and brought back, also offline', async ({
