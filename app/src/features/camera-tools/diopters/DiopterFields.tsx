@@ -154,9 +154,11 @@ function DiopterField({ diopter, place, setup, change, children }: DiopterFieldP
   const changeStrength = useCallback((strength: number) => changeIt({ strength }), [changeIt])
   const front = lensFrontOf(setup)
   const isInside = diopter.sensorDistanceMm !== null && diopter.sensorDistanceMm < front
+  const title = t('diopterCalculator.diopter', 'Diopter')
   return (
-    <fieldset className="diopter-field">
-      <legend>{t('diopterCalculator.diopter', 'Diopter')}</legend>
+    // No legend: WebKit sets one on the line above the grid.
+    <fieldset className="diopter-field" aria-label={title}>
+      <b aria-hidden>{title}</b>
       {children}
       <StrengthPicker value={diopter.strength} onChange={changeStrength} />
       <LengthField

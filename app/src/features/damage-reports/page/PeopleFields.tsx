@@ -19,9 +19,13 @@ export function PeopleFields({ model: { report, canEdit, set } }: { model: Damag
     const person = find(id)
     return person ? { ...person, id } : []
   })
+  const title = t('damageReports.people', 'People')
   return (
-    <fieldset disabled={!canEdit}>
-      <legend>{t('damageReports.people', 'People')}</legend>
+    // No legend: WebKit sets one above the grid instead of into it.
+    <fieldset disabled={!canEdit} aria-label={title}>
+      <b className="whole" aria-hidden>
+        {title}
+      </b>
       <Combobox
         label={t('damageReports.field.responsible', 'Responsible')}
         placeholder={t('damageReports.fromContacts', 'From the contacts')}

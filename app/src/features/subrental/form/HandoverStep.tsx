@@ -26,8 +26,11 @@ export function HandoverStep({ form }: { form: Draft<SubrentalValues> }) {
       {legs.map((leg) => {
         const at = form.field(`${leg}_at`)
         return (
-          <fieldset key={leg} className="subrental-fields">
-            <legend>{names[leg].title}</legend>
+          // No legend: WebKit sets one above the grid instead of into it.
+          <fieldset key={leg} className="subrental-fields" aria-label={names[leg].title}>
+            <b className="whole" aria-hidden>
+              {names[leg].title}
+            </b>
             <MomentField
               label={t('subrentals.form.day', 'Day')}
               {...at}
