@@ -65,6 +65,17 @@ it.each<[string, Partial<Invoice>, string[]]>([
   expect(whatIsMissing({ ...whole, ...more }, seller, [paid]).map(({ what }) => what)).toEqual(missing)
 })
 
+it('names the line that has no price yet where an invoice comes to nothing', () => {
+  const lineItems = [
+    { ...line, quantity: 0 },
+    { ...line, id: 'free', unitPrice: 0 },
+  ]
+  expect(whatIsMissing({ ...whole, lineItems }, seller, [])).toContainEqual({
+    what: 'amount',
+    lineId: 'free',
+  })
+})
+
 it('asks a seller outside the EU for no VAT ID, as there is none', () => {
   const impressum = { ...address, city: 'Los Angeles', countryCode: 'US' }
   const maya = issuerOf({ companyId: null, person: null, preferences: { companyName: 'Maya', impressum } })

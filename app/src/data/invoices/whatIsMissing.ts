@@ -16,8 +16,11 @@ export type Missing =
   | { what: 'seller'; parts: readonly MissingOfIssuer[] }
   | { what: 'sellerVatId' | 'customerVatId' }
   | { what: 'invoiceDate' | 'serviceDate' | 'lines' | 'tooMuchCredited' }
-  /** `downPaymentId` names what was paid in advance, where that is more than the invoice bills. */
-  | { what: 'amount'; downPaymentId?: string | undefined }
+  /**
+   * `lineId` names the first line without a price, `downPaymentId` what was paid in advance, where that is more than the
+   * invoice bills.
+   */
+  | { what: 'amount'; lineId?: string | undefined; downPaymentId?: string | undefined }
   /** Lines without a text, or of which there is nothing. */
   | { what: 'lineText' | 'lineQuantity'; lineIds: readonly string[] }
   /** Down payments of the order that nobody has paid. */
@@ -66,11 +69,12 @@ function missingInLines({ lineItems = [], isCreditNote, ...invoice }: Invoice): 
   const { total } = computeTotals({ lineItems, ...invoice })
   // Who has paid all of an order in advance gets its final invoice as well.
   const [downPaymentId] = deductedIn({ lineItems })
+  const lineId = lineItems.find(({ unitPrice }) => !unitPrice)?.id
   const isMeant = (sum: number) => (isCreditNote ? sum < 0 : downPaymentId ? sum >= 0 : sum > 0)
   return [
     ...(nameless.length ? [{ what: 'lineText', lineIds: nameless } as const] : []),
     ...(empty.length ? [{ what: 'lineQuantity', lineIds: empty } as const] : []),
-    ...(isMeant(total) ? [] : [{ what: 'amount', downPaymentId } as const]),
+    ...(isMeant(total) ? [] : [{ what: 'amount', lineId, downPaymentId } as const]),
   ]
 }
 

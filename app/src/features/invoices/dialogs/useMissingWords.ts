@@ -15,6 +15,8 @@ export interface MissingWords {
   place: Place
   /** The id of the first place where it is missing: a line, a field of the customer, or another invoice. */
   id?: string | undefined
+  /** What such a line lacks, unless it is its text. */
+  field?: 'quantity' | 'price' | undefined
 }
 
 const numbersOf = (invoices: readonly Invoice[]) =>
@@ -103,6 +105,7 @@ export function useMissingWords() {
           detail: ofLines(missing.lineIds.length),
           place: 'lines',
           id: missing.lineIds[0],
+          field: 'quantity',
         }
       case 'amount':
         return {
@@ -117,7 +120,7 @@ export function useMissingWords() {
                 place: 'invoices',
                 id: missing.downPaymentId,
               }
-            : { place: 'lines' }),
+            : { place: 'lines', id: missing.lineId, field: 'price' }),
         }
       case 'tooMuchCredited':
         return {

@@ -15,6 +15,7 @@ import {
   beginLine,
   CustomerSection,
   EditorSection,
+  editLine,
   LineTable,
   NotesField,
   type PriceDisplay,
@@ -89,7 +90,7 @@ export function InvoiceEditor({ invoice, firstDialog }: InvoiceEditorProps) {
   }
   const hasNoLines = !invoice.lineItems?.length
   /** Opens the place where something is missing, with the focus in it. */
-  const fill = ({ place, id }: MissingWords) => {
+  const fill = ({ place, id, field }: MissingWords) => {
     const focus = (selector: string) =>
       setTimeout(() => form.current?.querySelector<HTMLElement>(selector)?.focus())
     setDialog(null)
@@ -100,7 +101,7 @@ export function InvoiceEditor({ invoice, firstDialog }: InvoiceEditorProps) {
     else if (place === 'credit' || place === 'source') setDialog(place)
     else if (place === 'terms' && isPhone) setDialog('terms')
     else if (place === 'terms') focus(invoice.invoiceDate ? '[name=serviceDate]' : '[name=invoiceDate]')
-    else if (id) form.current?.querySelector<HTMLElement>(`[data-line="${CSS.escape(id)}"]`)?.click()
+    else if (id) editLine(form.current, id, field ?? 'text')
     else if (hasNoLines) setTimeout(() => beginLine(form.current))
     else focus('.sales-line.add input, .sales-line.head button')
   }

@@ -14,6 +14,7 @@ import {
   CustomerDialog,
   CustomerSection,
   EditorSection,
+  editLine,
   PriceDisplayToggle,
   SalesEditor,
   TaxAndDiscount,
@@ -90,7 +91,10 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
           : null,
   })
   /** Opens the place where something is missing. */
-  const fill = ({ place }: MissingInQuote) => {
+  const fill = ({ what, place }: MissingInQuote) => {
+    const nameless =
+      what === 'lineText' &&
+      quote.lineItems?.find(({ kind, description }) => kind !== 'subtotal' && !description?.trim())
     dialogs.closeAction()
     if (place === 'seller') void navigate('/settings/accounting/issuer')
     else if (place === 'customer') dialogs.openAction('customer')
@@ -98,7 +102,8 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
       const section = form.current?.querySelector<HTMLDetailsElement>('#quote-texts')
       if (section) section.open = true
       setTimeout(() => section?.querySelector<HTMLElement>('.terms-field textarea')?.focus(), 50)
-    } else if (place === 'lines' && hasNoLines) setTimeout(() => beginLine(form.current))
+    } else if (nameless) editLine(form.current, nameless.id, 'text')
+    else if (place === 'lines' && hasNoLines) setTimeout(() => beginLine(form.current))
     else {
       setTimeout(() =>
         form.current

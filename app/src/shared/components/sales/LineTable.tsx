@@ -58,10 +58,24 @@ export function beginLine(form: HTMLElement | null): void {
   else form?.querySelector<HTMLElement>('.sales-line.head button')?.click()
 }
 
+/** What is filled in first of a line: its name, the quantity and the price. */
+const stopsIn = (line: Element | null | undefined) => [
+  ...(line?.querySelectorAll<HTMLElement>('.what textarea, .figure:not(.tax) input') ?? []),
+]
+
+/** Lets somebody fill in what a line lacks. */
+export function editLine(form: HTMLElement | null, id: string, field: 'text' | 'quantity' | 'price'): void {
+  // One that is open already has fields instead of its row.
+  form?.querySelector<HTMLElement>(`[data-line="${CSS.escape(id)}"]`)?.click()
+  setTimeout(() => {
+    const line = document.querySelector('.sales-sheet') ?? form?.querySelector('.sales-line.is-open')
+    stopsIn(line).at({ text: 0, quantity: 1, price: -1 }[field])?.focus()
+  })
+}
+
 /** Where Enter leads within a line: from its name to the quantity and on to the price. */
 function fieldAfter(field: EventTarget): HTMLElement | undefined {
-  const line = (field as HTMLElement).closest('.sales-line, .sales-sheet')
-  const stops = [...(line?.querySelectorAll<HTMLElement>('.what textarea, .figure:not(.tax) input') ?? [])]
+  const stops = stopsIn((field as HTMLElement).closest('.sales-line, .sales-sheet'))
   const index = stops.indexOf(field as HTMLElement)
   return index < 0 ? undefined : stops[index + 1]
 }

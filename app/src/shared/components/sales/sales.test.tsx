@@ -1,4 +1,4 @@
-import { render, renderHook, screen } from '@testing-library/react'
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { type ComponentProps, useState } from 'react'
 import { expect, it } from 'vitest'
@@ -6,7 +6,7 @@ import { addCompany, beginCompanies, getCompanies } from '@/core/companies'
 import { addRecord } from '@/core/records'
 import type { InvoiceLineItem } from '@/data/records/invoices'
 import { products } from '@/data/records/products'
-import { LineTable, NotesField, useInvoiceTotals, useProductSearch } from '.'
+import { editLine, LineTable, NotesField, useInvoiceTotals, useProductSearch } from '.'
 
 const sourced: InvoiceLineItem = {
   id: 'a',
@@ -109,6 +109,19 @@ it('takes the unit that the name of a new line says, until somebody chooses one'
   await keyboard(', two days')
   expect(lines[1]).toMatchObject({ description: 'Travel hours, two days', unit: 'flat' })
 })
+
+it.each(['text', 'quantity', 'price'] as const)(
+  'leads to the %s that a line lacks, also when the line is open already',
+  async (field) => {
+    const { container } = render(<Paper />)
+    const label = { text: 'Description', quantity: 'Quantity', price: 'Net price €' }[field]
+    for (const _ of ['closed', 'open']) {
+      act(() => editLine(container, sourced.id, field))
+      await waitFor(() => expect(screen.getByLabelText(label)).toHaveFocus())
+      act(() => screen.getByPlaceholderText('Type a line').focus())
+    }
+  },
+)
 
 it('takes no more than all of a line off when a discount becomes a percentage', async () => {
   const { keyboard, click } = userEvent.setup()
