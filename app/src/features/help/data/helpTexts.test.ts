@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import german from '@/i18n/german'
 import { type Dictionary, textsByKey } from '@/i18n/lookup'
+import type { ProjectTab } from '@/shared/contexts/registries'
 import { titleOf } from './helpPages'
 import type { HelpTopic } from './helpTopic'
 import { topicMeta } from './topicMeta'
@@ -34,6 +35,30 @@ test.each(['en', 'de'] as const)('names only what stands on the screen, in %s', 
     }),
   )
   expect(unknown).toEqual([])
+})
+
+/** Those that a project shows by itself only once something is in them. */
+const laterTabs = Object.values(
+  import.meta.glob<ProjectTab[]>('/src/features/*/projectTabs.ts', { eager: true, import: 'projectTabs' }),
+)
+  .flat()
+  .filter(({ holds, needsSharing }) => holds && !needsSharing)
+
+test.each([
+  ['en', /^(In the project, open|Open the project)/, "'Add'"],
+  ['de', /^(Öffne im Projekt|Öffne das Projekt)/, "'Hinzufügen'"],
+] as const)('says how to get a tab that a new project lacks, in %s', (lang, opening, add) => {
+  const names = laterTabs.map(({ titleKey }) => `'${dictionaries[lang][titleKey]}'`)
+  const silent = [...topics[lang]].flatMap(([id, { sections }]) =>
+    sections
+      .map(({ steps }) => textsIn(steps))
+      .filter((steps) =>
+        steps.some((step) => opening.test(step) && names.some((name) => step.includes(name))),
+      )
+      .filter((steps) => !steps.some((step) => step.includes(add)))
+      .map(([step]) => `${id}: ${step}`),
+  )
+  expect(silent).toEqual([])
 })
 
 test('each topic has its place, leads to others that exist, and is built alike in both languages', () => {
