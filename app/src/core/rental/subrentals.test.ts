@@ -225,6 +225,13 @@ describe('a device with an earlier version, which knows no free days,', () => {
   ])('%s', (_, fields, total) => {
     expect(writeAsBefore(lend().id, fields)).toMatchObject({ subtotal: total, total_amount: total })
   })
+
+  it('leaves alone who agrees here on the price of all days', () => {
+    const { id } = lend()
+    updateSubrental(id, { subtotal: 700, tax_amount: 0, total_amount: 700 })
+    settlePrices()
+    expect(getRecord(rentalTransactions, id)).toMatchObject({ subtotal: 700 })
+  })
 })
 
 it('writes repairs into the history of an item', () => {

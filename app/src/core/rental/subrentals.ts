@@ -87,7 +87,10 @@ function settled(before: RentalTransaction | undefined, edited: RentalTransactio
   const kept = isSamePrice && after !== edited ? { ...next, ...totalsIn(before) } : next
   const priced = isGiven || isSamePrice ? kept : { ...next, ...liveTotals(next) }
   const settledOne = withNotesBegun({ ...priced, ...paymentOf(before ?? {}, priced) })
-  return priced.total_amount === undefined ? settledOne : { ...settledOne, priced_as: priceMark(priced) }
+  if (priced.total_amount === undefined) return settledOne
+  const priced_as = priceMark(priced)
+  const { charged_days } = settledOne
+  return { ...settledOne, priced_as, ...(charged_days && { charged_days: { ...charged_days, priced_as } }) }
 }
 
 /**

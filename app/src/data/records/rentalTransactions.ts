@@ -211,12 +211,14 @@ export interface RentalTransaction {
   /**
    * Days of this period that are charged, for own gear that a project needs on single days. A new period voids it. Where
    * somebody has asked for the gear, `agreed` keeps how many of how many days it was at first, and how many days of
-   * preparation went before them.
+   * preparation went before them. The last price that knew of free days left its mark here, too: earlier versions of the
+   * application charge all days, and write `priced_as` alone.
    */
   charged_days?: {
     count: number
     start: string
     end: string
+    priced_as?: string
     agreed?: { count: number; days: number; before?: number }
   } | null
   /** Appointments: "YYYY-MM-DDTHH:MM" as clocks there show it, "", or with a zone a moment. */

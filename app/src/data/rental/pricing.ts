@@ -150,10 +150,11 @@ export function priceMark(rental: RentalTransaction): string {
 
 /**
  * Whether an earlier version of the application, which knows no free days, has priced the rental since: then it charges
- * them. What was invoiced so stands.
+ * them. What was invoiced so stands, and so does a price that somebody agreed on here.
  */
 function chargesFreeDays(rental: RentalTransaction): boolean {
-  if (!rental.charged_days || rental.invoice_number) return false
+  const { charged_days: charge, priced_as, invoice_number } = rental
+  if (!charge || !priced_as || charge.priced_as === priced_as || invoice_number) return false
   const { subtotal, total } = calculateTotals({ ...rental, charged_days: null })
   return (
     rental.subtotal === subtotal &&
