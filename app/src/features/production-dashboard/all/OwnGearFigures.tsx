@@ -81,7 +81,7 @@ export function OwnGearFigures({ projects }: { projects: readonly Project[] }) {
         </SlateCell>
         <SlateCell
           caption={
-            <Link to="/production-dashboard?view=rental">
+            <Link to={`/production-dashboard?view=rental&year=${year}`}>
               {t('productionDashboard.netIncome', 'Income less rental costs')}
             </Link>
           }

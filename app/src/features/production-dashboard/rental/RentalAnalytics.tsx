@@ -174,7 +174,7 @@ export function RentalAnalytics({ projects: all }: { projects: readonly Project[
             <Choice
               label={t('analytics.year', 'Year')}
               all={t('analytics.allYears', 'All years')}
-              options={choices.years}
+              options={[...new Set([...(year ? [year] : []), ...choices.years])].sort().reverse()}
               value={year}
               onChange={setYear}
             />
