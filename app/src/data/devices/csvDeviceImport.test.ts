@@ -36,6 +36,11 @@ it('finds the columns of a German table, and names those that it does not read',
   ])
 })
 
+it.each(['sep=;', 'Our devices, 2027\n'])('finds the headings below %j', (title) => {
+  const { items, errors } = importDevicesFromCsv(`${title}\nBezeichnung;Marke\nFX6;Nord`, [])
+  expect([items.map(({ name, brand }) => [name, brand]), errors]).toEqual([[['FX6', 'Nord']], []])
+})
+
 it('leaves out known and repeated devices, and says which rows it could not read', () => {
   const text = 'name;brand\nnew;ACME\n;ACME\nOLD;\nNew;\n__proto__;'
   const { items, ...rest } = importDevicesFromCsv(text, [{ name: ' Old' }])

@@ -1,7 +1,7 @@
 import { translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
 import { buildCsv, spreadsheetForm } from '@/shared/utils/io/buildCsv'
-import { parseCsv, sniffHeadSeparator } from '@/shared/utils/io/parseCsv'
+import { parseCsv, sniffCsvSeparator, sniffHeadSeparator } from '@/shared/utils/io/parseCsv'
 import { isRecord, isSafeKey, nowIso } from '@/shared/utils/plain'
 import { csvEscapeCell } from '@/shared/utils/security/csvEscape'
 import { nameKey } from '@/shared/utils/shape'
@@ -28,6 +28,7 @@ export interface DeviceImportResult {
 
 const maxTextLength = 2_000_000
 const maxRows = 5000
+const mostTitles = 10
 const fields = ['name', 'brand', 'model', 'category', 'subcategory', 'details'] as const
 const attributePrefix = /^attr(?:ibute)?_/
 /** What the column of each field may be called; the first filled one counts. */
@@ -49,8 +50,17 @@ function columnsOf(headers: readonly string[]): string[] {
   const columns = headers.map((header) =>
     readHeadings.includes(header) ? header : (byPlainHeading.get(nameKey(header)) ?? header),
   )
-  const isNamed = columns.some((column) => headings.name.includes(column))
-  return columns.map((column) => (!isNamed && headings.model.includes(column) ? 'name' : column))
+  return columns.map((column) => (!hasNames(columns) && headings.model.includes(column) ? 'name' : column))
+}
+
+const hasNames = (columns: readonly string[]) => columns.some((column) => headings.name.includes(column))
+
+/** Spreadsheets leave "sep=;" above the headings, and people the title of their list. */
+function withoutTitles(text: string): string {
+  const isHead = (line: string) =>
+    hasNames(columnsOf(parseCsv(line, { separator: sniffCsvSeparator(line) })[0] ?? []))
+  const place = text.split('\n', mostTitles).findIndex(isHead)
+  return place > 0 ? text.split('\n').slice(place).join('\n') : text
 }
 
 /**
@@ -120,9 +130,10 @@ function readGermanCell(cell: string, hasCommas: boolean): string {
 
 /** New custom devices from a file; a device whose name is known already is left out. */
 export function importDevicesFromCsv(
-  text: string,
+  file: string,
   existingDevices: readonly Pick<LibraryItem, 'name'>[],
 ): DeviceImportResult {
+  const text = withoutTitles(file)
   const separator = sniffHeadSeparator(text)
   const [headers = [], ...lines] = parseCsv(text.slice(0, maxTextLength), { separator, maxRows: maxRows + 2 })
   const columns = columnsOf(headers)
@@ -182,7 +193,7 @@ export function importDevicesFromCsv(
   return {
     ...result,
     added: result.items.length,
-    ...(!columns.some((column) => headings.name.includes(column)) && { hasNoNames: true }),
+    ...(!hasNames(columns) && { hasNoNames: true }),
     ...(failed.length && { failed: buildCsv(written, rows, { separator }) }),
     ...(unread.length && { unread }),
   }
