@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { setLocale } from '@/i18n'
 import { exportDevicesToCsv, importDevicesFromCsv } from './csvDeviceImport'
 
 const attributesOf = (text: string) =>
@@ -34,6 +35,17 @@ it('finds the columns of a German table, and names those that it does not read',
   expect(importDevicesFromCsv('HERSTELLER;MODELL\nNord;M9', []).items).toMatchObject([
     { name: 'M9', brand: 'Nord' },
   ])
+})
+
+it.each([
+  ['Kamera', 'de', 'cameras'],
+  ['Akku', 'de', 'batteries'],
+  ['Battery', 'en', 'batteries'],
+  ['Drehteller', 'de', 'Drehteller'],
+] as const)('files a “%s” where others of its kind are', async (written, locale, category) => {
+  await setLocale(locale)
+  expect(importDevicesFromCsv(`Name;Kategorie\nX;${written}`, []).items).toMatchObject([{ category }])
+  await setLocale('en')
 })
 
 it.each(['sep=;', 'Our devices, 2027\n'])('finds the headings below %j', (title) => {

@@ -8,11 +8,19 @@ import type { DeviceTemplate } from './deviceTemplateService'
 export const categoryLabel = (t: Translate, category: string): string =>
   t(`deviceCategories.${category}`, formatCategoryName(category))
 
-/** The category that somebody wrote: "Monitore" and "Monitors" are `monitors`. Others stay as they are. */
+/** Tables say of each device "Kamera" or "battery": one of those that the label names. */
+function isLabelOrOne(label: string, name: string): boolean {
+  const one = label.replace(/ies$/, 'y')
+  return label === name || (name.length > 3 && one.startsWith(name) && one.length - name.length <= 2)
+}
+
+/** The category that somebody wrote: "Monitore", "Monitor" and "Monitors" are `monitors`. Others stay as they are. */
 export function readCategory(t: Translate, text: string): { category: string; subcategory?: string } {
   const name = text.trim().toLowerCase()
   const isMeant = (key: string) =>
-    [key, formatCategoryName(key), categoryLabel(t, key)].some((label) => label.toLowerCase() === name)
+    [key, formatCategoryName(key), categoryLabel(t, key)].some((label) =>
+      isLabelOrOne(label.toLowerCase(), name),
+    )
   const category = DEVICE_CATEGORIES.find(isMeant)
   if (category) return { category }
   const subcategory = ACCESSORIES_CHILD_CATEGORIES.find(isMeant)
