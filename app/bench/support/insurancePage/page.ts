@@ -33,7 +33,7 @@ const report = (): PdfDocuments['gearValuation'] => ({
     name: items[index]?.label ?? '',
     details: `SN-${index}`,
     purchasePrice: valueOfRow(row),
-    purchaseDate: '2024-05-06',
+    purchaseDates: ['2024-05-06'],
     insuranceValue: valueOfRow(row) / 2,
     replacementValue: valueOfRow(row),
     status: 'insured',

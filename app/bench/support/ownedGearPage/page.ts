@@ -11,7 +11,7 @@ const list: PdfDocuments['ownedGearList'] = {
       brand: 'Velden',
       units: 1 + (index % 4),
       serials: [`SN-${category}-${index}`],
-      bought: '2024-03-12',
+      bought: ['2024-03-12'],
       condition: 'Good',
       value: 4200,
     })),

@@ -29,6 +29,7 @@ import {
   monthlyLossOf,
   parseAssetQr,
   photosOf,
+  purchaseDatesOf,
   rejectVersion,
   resaleValueOf,
   resolveAssetQr,
@@ -382,4 +383,10 @@ it('gives a photo its address in the cloud wherever it stands', () => {
     { photo_url: item.photo_url },
     { photo_url: 'waiting', pendingClientToken: 't' },
   ])
+})
+
+it('names each day on which units were bought once; a unit without one is as old as the first', () => {
+  const purchase_dates = ['2024-07-01', '2025-10-15', '']
+  expect(purchaseDatesOf({ id: 'cam', quantity: 3, purchase_dates })).toEqual(['2024-07-01', '2025-10-15'])
+  expect(purchaseDatesOf({ id: 'cam' })).toEqual([])
 })

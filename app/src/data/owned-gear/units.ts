@@ -58,6 +58,11 @@ export const purchaseDateOf = (item: OwnedGearItem): string | undefined =>
 export const unitDates = (item: OwnedGearItem): string[] =>
   unitValues(item, 'purchaseDate').map((date) => date || purchaseDateOf(item) || '')
 
+/** The days on which units were bought, each once. */
+export const purchaseDatesOf = (item: OwnedGearItem): string[] => [
+  ...new Set(unitDates(item).flatMap((date) => date.slice(0, 10) || [])),
+]
+
 /** Serial numbers as they come out of a table, a mail or a delivery note. */
 export const serialsIn = (text: string): string[] =>
   text.split(/[\r\n\t;,]+/).flatMap((part) => part.trim() || [])

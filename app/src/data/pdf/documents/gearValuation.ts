@@ -14,8 +14,8 @@ export interface ValuedGear {
   /** Serial numbers, or what is in a set. */
   details: string
   purchasePrice: number | null
-  /** "YYYY-MM-DD", or "". */
-  purchaseDate: string
+  /** "YYYY-MM-DD"; several where the units came one after the other. */
+  purchaseDates: string[]
   insuranceValue: number | null
   replacementValue: number | null
   isEstimated: boolean
@@ -91,7 +91,7 @@ const gearValuation: PdfDocument<GearValuationData> = {
                 ...(row.details ? [{ text: pdfRuns(row.details), fontSize: 7.5, color: colors.muted }] : []),
               ],
             },
-            row.purchaseDate && formatDate(row.purchaseDate),
+            row.purchaseDates.map((day) => formatDate(day)).join(', '),
             money(row.purchasePrice),
             money(row.insuranceValue),
             `${row.isEstimated ? '≈ ' : ''}${money(row.replacementValue)}`,

@@ -16,7 +16,7 @@ export interface OwnedGearListData {
       units: number
       serials: string[]
       /** "YYYY-MM-DD" */
-      bought?: string
+      bought: string[]
       condition: string
       /** The value of all units. */
       value: number
@@ -88,7 +88,7 @@ const ownedGearList: PdfDocument<OwnedGearListData> = {
                 ],
               },
               { text: pdfRuns(item.serials.join(', '), {}, 24) },
-              item.bought ? formatPdfDate(item.bought, locale) : '',
+              item.bought.map((day) => formatPdfDate(day, locale)).join(', '),
               item.condition,
               `${item.isEstimated ? '≈ ' : ''}${money(item.value)}`,
             ]),

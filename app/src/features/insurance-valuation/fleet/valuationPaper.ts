@@ -1,5 +1,5 @@
 import { sumEstimated } from '@/data/insurance'
-import { purchaseDateOf } from '@/data/owned-gear'
+import { purchaseDatesOf } from '@/data/owned-gear'
 import type { PdfDocuments } from '@/data/pdf'
 import { getUserCurrency } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
@@ -20,7 +20,8 @@ export function valuationPaper({
         name,
         details,
         purchasePrice: paid ? paid * units : null,
-        purchaseDate: (row.kind === 'set' ? row.set.purchase_date : purchaseDateOf(row.item)) ?? '',
+        purchaseDates:
+          row.kind === 'set' ? [row.set.purchase_date ?? ''].filter(Boolean) : purchaseDatesOf(row.item),
         insuranceValue,
         replacementValue: value || null,
         isEstimated,

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { countUnits, isOwnedGearThere, purchaseDateOf, serialsOf } from '@/data/owned-gear'
+import { countUnits, isOwnedGearThere, purchaseDatesOf, serialsOf } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, ProgressBar, ToggleSwitch } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
@@ -54,7 +54,7 @@ export function ListPdfDialog({ items, onClose }: ListPdfDialogProps) {
                 brand: item.__title.includes(item.__deviceBrand) ? '' : item.__deviceBrand,
                 units: countUnits(item),
                 serials: serialsOf(item),
-                bought: purchaseDateOf(item)?.slice(0, 10),
+                bought: purchaseDatesOf(item),
                 condition: stateLabel(t, item),
                 value: !isAnyThere || isOwnedGearThere(item) ? replacementOf(item) : 0,
                 isEstimated: isValueEstimated(item),
