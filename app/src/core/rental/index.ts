@@ -31,7 +31,7 @@ export {
 } from './notes'
 export { type NumberedDocument, numberDocument } from './numbers'
 export { collectSubrentalPaper, paperLanguageOf, prepareDocument, withPaperGroups } from './papers'
-export { followProject } from './projectLink'
+export { followProject, settleSetPrices } from './projectLink'
 export { deleteSubrentals, dropSubrentalFiles, forgetSubrentalFiles, purgeSubrentals } from './removal'
 export { type RenterContact, saveSubrental } from './saveSubrental'
 export {

@@ -10,7 +10,7 @@ import { readGearOf } from '../invoices'
 import { eraseOwnedGear } from '../owned-gear'
 import { createProject, deletePermanently, findProject, updateProject } from '../projects'
 import { addRecord, getRecords, takeBack, updateRecord } from '../records'
-import { deleteSubrentals, followProject, settlePrices, updateSubrental } from '.'
+import { deleteSubrentals, followProject, settlePrices, settleSetPrices, updateSubrental } from '.'
 
 const own = (ownedGearItemId: string, quantity?: number): ProviderAssignment => ({
   id: `${ownedGearItemId}${quantity}`,
@@ -131,6 +131,11 @@ it('takes the price of a set for its things, also where one of them stays at hom
       items: category.items.map((item) => ({ ...item, _gearSetId, _gearSetPricePerDay: 150 })),
     }))
   edit({ rental_start_date: '2026-05-01', rental_end_date: '2026-05-03', categories: list(things) })
+  expect(billOf(first())).toMatchObject({ subtotal: 450 })
+  // A device with an earlier version has changed the list.
+  const alone = first().items?.map((line) => ({ ...line, price: line.gear_id === camera ? 100 : 40 })) ?? []
+  expect(billOf(updateSubrental(first().id, { items: alone }) ?? first())).toMatchObject({ subtotal: 540 })
+  settleSetPrices()
   expect(billOf(first())).toMatchObject({ subtotal: 450 })
   // The set gets a part that this project was never promised.
   const cage = addRecord(ownedGear, { label: 'Cage', ...price(60) }).id

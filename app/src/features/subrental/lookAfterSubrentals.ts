@@ -5,7 +5,7 @@ import { type RentalTransaction, rentalTransactions } from '@/data/records/renta
 import { isOverdue } from '@/data/rental'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
-export { purgeSubrentals, settlePrices } from '@/core/rental'
+export { purgeSubrentals, settlePrices, settleSetPrices } from '@/core/rental'
 export { noteRefusedScan, sendScans } from '@/core/rental/scans'
 
 const settingKey = 'subrentals_told_late'

@@ -18,11 +18,12 @@ export default async function lookAfterSubrentals(): Promise<void> {
     // Gear may have come back since, as another device knows.
     await whenCaughtUp()
     if (!getAppState().rentalTransactions.length) return
-    const { purgeSubrentals, sendScans, settlePrices, tellOfLateRentals } = await import(
+    const { purgeSubrentals, sendScans, settlePrices, settleSetPrices, tellOfLateRentals } = await import(
       './lookAfterSubrentals'
     )
     purgeSubrentals()
     settlePrices()
+    settleSetPrices()
     await tellOfLateRentals()
     await sendScans()
   }
