@@ -4,6 +4,7 @@ import {
   addPlanCameras,
   changePlanLight,
   deleteFloorPlanNodes,
+  getFloorPlanNodes,
   getScenes,
   orderPlanLights,
 } from '@/core/preproduction'
@@ -198,7 +199,9 @@ export function usePlacing(
         const src = await imageStorageService.saveImage(image)
         inOneStep(
           () => {
-            const old = type === 'floorplan_image' ? nodes.filter((node) => node.type === type) : []
+            // Another drawing may have come while this one was made ready.
+            const now = getFloorPlanNodes(plan.id)
+            const old = type === 'floorplan_image' ? now.filter((node) => node.type === type) : []
             // The new drawing is there before the old one goes.
             addFloorPlanNodes(plan.id, [
               {
