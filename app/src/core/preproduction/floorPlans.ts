@@ -117,6 +117,29 @@ export function linkPlanCamera(id: string, shotId: string | null, step?: Step): 
   }, step)
 }
 
+/**
+ * Cameras of a plan that was copied for another scene get shots there: another lens on the copy must not be another one
+ * in the scene of the first plan.
+ */
+function partCameras({ id, project_id, scene_ids = [] }: FloorPlan): void {
+  const isOnOtherPlan = (shotId: string) =>
+    getLoaded(floorPlanNodes).some(
+      (node) => !node.deleted && node.linked_shot_id === shotId && node.floor_plan_id !== id,
+    )
+  const own = new Map<string, string>()
+  const patches = new Map<string, NodePatch>()
+  for (const { id: camera, linked_shot_id } of getFloorPlanNodes(id)) {
+    const shot = findShot(project_id, linked_shot_id ?? '')
+    if (!shot?.scene_id || scene_ids.includes(shot.scene_id) || !isOnOtherPlan(shot.id)) continue
+    const { camera_gear_id, lens_gear_id } = shot
+    const shotId =
+      own.get(shot.id) ?? addShot({ project_id, scene_id: scene_ids[0], camera_gear_id, lens_gear_id }).id
+    own.set(shot.id, shotId)
+    patches.set(camera, { linked_shot_id: shotId })
+  }
+  updateFloorPlanNodes(patches)
+}
+
 /** Says which scenes a plan is for. Shots that its cameras brought before go into the first one. */
 export function linkPlanScenes(id: string, scene_ids: string[], step?: Step): void {
   inOneStep(() => {
@@ -131,6 +154,8 @@ export function linkPlanScenes(id: string, scene_ids: string[], step?: Step): vo
         shots.map((shot) => shot.id),
         { scene_id },
       )
+    const plan = getRecord(floorPlans, id)
+    if (plan) partCameras(plan)
   }, step)
 }
 

@@ -118,6 +118,27 @@ it('deletes with a scene what serves no other one', async () => {
   expect(numbers()).toEqual(['1A/1'])
 })
 
+it('gives the cameras of a plan that was copied for another scene shots of their own there', async () => {
+  await loadRecords(floorPlanNodes)
+  const one = scene('1')
+  const two = scene('2')
+  const camera = { type: 'camera' as const, label: '', x: 0, y: 0, rotation: 0, properties: {} }
+  const shed = plan.addFloorPlan({ project_id, name: 'Shed', scene_ids: [one] })
+  const [first] = plan.addPlanCameras(shed.id, [camera])
+  plan.updateShot(first?.linked_shot_id ?? '', { lens_gear_id: '25 mm' })
+  const copy = plan.duplicateFloorPlan(shed.id, 'Shed, copy')?.id ?? ''
+  const shotOf = (planId: string) =>
+    plan.findShot(project_id, plan.getFloorPlanNodes(planId)[0]?.linked_shot_id ?? '')
+
+  plan.linkPlanScenes(copy, [one, two]) // a variant for both shows the same shot
+  expect(shotOf(copy)?.id).toBe(first?.linked_shot_id)
+  plan.linkPlanScenes(copy, [two])
+  expect(shotOf(copy)).toMatchObject({ scene_id: two, shot_number: '1', lens_gear_id: '25 mm' })
+  expect(shotOf(shed.id)).toMatchObject({ id: first?.linked_shot_id, scene_id: one })
+  undo()
+  expect([shotOf(copy)?.id, numbers()]).toEqual([first?.linked_shot_id, ['1/1']])
+})
+
 it('brings back a scene that others have deleted only where somebody has gone on working in it', async () => {
   await loadRecords(floorPlanNodes)
   const one = scene('1')
