@@ -1,4 +1,4 @@
-import { User } from 'lucide-react'
+import { type LucideIcon, User } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { usePictureAddress } from '@/shared/hooks/storage/usePictureAddress'
@@ -13,6 +13,8 @@ interface AvatarProps {
   alt?: string
   className?: string
   fallbackClassName?: string
+  /** Stands where there is no picture, if it would not be one of somebody. */
+  icon?: LucideIcon
 }
 
 /** Somebody's picture, round, with a figure where there is none. */
@@ -21,7 +23,7 @@ export function Avatar({ src, ...rest }: AvatarProps) {
   return <Picture key={src ?? ''} src={src} {...rest} />
 }
 
-function Picture({ src, alt, className, fallbackClassName }: AvatarProps) {
+function Picture({ src, alt, className, fallbackClassName, icon: Icon = User }: AvatarProps) {
   const { t } = useTranslation()
   const [isBroken, setIsBroken] = useState(false)
   const { url, hasFailed } = usePictureAddress(src)
@@ -32,7 +34,7 @@ function Picture({ src, alt, className, fallbackClassName }: AvatarProps) {
         aria-label={alt || t('ui.avatar', 'User avatar')}
         className={classNames('ui-picture', className, fallbackClassName)}
       >
-        <User />
+        <Icon />
       </span>
     )
   }

@@ -93,4 +93,6 @@ export interface ShotPaper {
   breakdown?: readonly { label: string; elements: readonly BreakdownElement[] }[]
   plans?: readonly PrintedPlan[]
   pictures?: PaperPictures
+  /** How many pictures stand nowhere on the paper, since this device doesn't have them. */
+  missing?: number
 }

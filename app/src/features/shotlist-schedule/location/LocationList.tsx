@@ -1,4 +1,4 @@
-import { MapPin } from 'lucide-react'
+import { ImageOff, MapPin } from 'lucide-react'
 import { useScenes } from '@/core/preproduction'
 import { groupMasterLocations } from '@/data/location'
 import { isSetAside } from '@/data/preproduction/locations'
@@ -38,7 +38,7 @@ export function LocationList({ projectId, locations, openId, onOpen }: LocationL
         onClick={() => onOpen(location.id)}
       >
         {location.photos?.[0] ? (
-          <Avatar src={location.photos[0].url} alt="" />
+          <Avatar src={location.photos[0].url} alt="" icon={ImageOff} />
         ) : (
           <span className="ui-picture">
             <MapPin />

@@ -13,6 +13,7 @@ import { renderSketchToDataUrl } from '@/shared/components/places/renderSketchTo
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { paperFileName } from '@/shared/utils/formatExportFilename'
 import { printablePicture } from '../papers/printablePicture'
+import { useMissingPictures } from '../papers/useMissingPictures'
 
 const photoEdge = 900
 
@@ -20,6 +21,7 @@ const photoEdge = 900
 export function useLocationReport(projectId: string) {
   const { t } = useTranslation()
   const { progress, exportPdf } = useDocumentExport()
+  const tellMissing = useMissingPictures()
   const [isCollecting, setIsCollecting] = useState(false)
   const isExporting = isCollecting || progress !== null
 
@@ -32,18 +34,22 @@ export function useLocationReport(projectId: string) {
     const scenes = getScenes(projectId)
     const numberOf = getSceneNumbers(projectId)
     const locations: ReportedLocation[] = []
+    let missing = 0
     for (const { kind, location } of chosen) {
       const photos = []
       for (const { url, caption } of location.photos ?? []) {
         const image = await printablePicture(url, photoEdge)
         if (image) photos.push({ image, caption })
+        else missing += 1
       }
+      const map = (await renderSketchToDataUrl(location.sketch).catch(() => null)) ?? undefined
+      if (!map && location.sketch?.image) missing += 1
       locations.push({
         isSet: kind === 'set',
         location: withMaster(location, all),
         status: locationStatusLabel(readLocationStatus(location.status), t),
         master: all.find((other) => other.id === location.parentId)?.name,
-        map: (await renderSketchToDataUrl(location.sketch).catch(() => null)) ?? undefined,
+        map,
         photos,
         scenes: scenes
           .filter((scene) => location.sceneIds?.includes(scene.id))
@@ -52,11 +58,12 @@ export function useLocationReport(projectId: string) {
     }
     setIsCollecting(false)
     const kind = [t('locations.report.title', 'Location Report'), id && chosen[0]?.location.name]
-    await exportPdf(
+    const isMade = await exportPdf(
       'locationReport',
       { project: project.name, locations },
       paperFileName(project, kind.filter(Boolean).join(' ')),
     )
+    if (isMade) tellMissing(missing)
   }
   return { isExporting, exportReport }
 }

@@ -60,7 +60,7 @@ export const BoardItem = memo(
           onClick={(event) => event.detail === 0 && onSelect(id)}
         >
           {isOwnPicture(picture) ? (
-            <Avatar src={picture} alt="" />
+            <Avatar src={picture} alt="" icon={ImageOff} />
           ) : type === 'note' ? (
             <span className="note">{item.comment}</span>
           ) : (

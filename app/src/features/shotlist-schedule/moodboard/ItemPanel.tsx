@@ -1,4 +1,4 @@
-import { ExternalLink, ImageDown } from 'lucide-react'
+import { ExternalLink, ImageDown, ImageOff } from 'lucide-react'
 import { useState } from 'react'
 import { isOwnPicture } from '@/data/cloud-storage'
 import type { MoodboardItem } from '@/data/records/moodboardItems'
@@ -28,7 +28,7 @@ export function ItemPanel({ item, onChange, onPreview }: ItemPanelProps) {
   const href = item.linkUrl && safeExternalHref(item.linkUrl)
   return (
     <aside className="item-panel ui-card" aria-label={t('moodboard.about', 'About this item')}>
-      {isOwnPicture(picture) && <Avatar src={picture} alt="" />}
+      {isOwnPicture(picture) && <Avatar src={picture} alt="" icon={ImageOff} />}
       <div className="fields">
         {href && (
           <a href={href} target="_blank" rel="noopener noreferrer">

@@ -11,6 +11,7 @@ import { isMoodboardScene, newMoodboardScene } from '@/data/preproduction'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, PromptModal, pictureFiles, Select } from '@/shared/components'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { useMissingPictures } from '../papers/useMissingPictures'
 import { useSceneNumber } from '../shell/SceneTag'
 import { useActiveSceneId } from '../shell/useView'
 import { ViewTools } from '../shell/ViewTools'
@@ -40,11 +41,15 @@ export default function MoodboardView({ projectId }: SubTabProps) {
   useEffect(() => partMoodboardItems(scene.id), [scene.id, items])
   const actions = useBoardItems(projectId, scene.id)
   const collectPaper = useMoodboardPaper()
+  const tellMissing = useMissingPictures()
   usePageExport({
     paper: {
       label: t('moodboard.export', 'Export moodboard'),
       disabledReason: items.length ? undefined : t('moodboard.nothing', 'The moodboard is empty'),
-      make: async (exportPdf) => exportPdf('moodboard', ...(await collectPaper(scene, items))),
+      make: async (exportPdf) => {
+        const [paper, name, missing] = await collectPaper(scene, items)
+        if (await exportPdf('moodboard', paper, name)) tellMissing(missing)
+      },
     },
   })
   const [isLinking, setIsLinking] = useState(false)

@@ -17,6 +17,7 @@ import { paperFileName } from '@/shared/utils/formatExportFilename'
 import type { Project } from '@/types'
 import { useActiveEpisode, useActiveSceneId, useShownScenes } from '../shell/useView'
 import { collectShotPaper, type PaperChoice } from './collectShotPaper'
+import { useMissingPictures } from './useMissingPictures'
 import './ExportPapersDialog.css'
 
 function kindLabel(t: Translate, kind: ShotPaperKind): string {
@@ -65,6 +66,7 @@ export default function ExportPapersDialog({ project, kind: openKind, onClose }:
   const [chosenPart, setPart] = useState(everything)
   const { deviceCatalog } = useDeviceContext()
   const { progress, exportPdf, cancel } = useDocumentExport()
+  const tellMissing = useMissingPictures()
   const days = listShootingDays(project)
   const parts = [
     { value: everything, label: t('preproduction.scenes.all', 'All scenes') },
@@ -122,9 +124,10 @@ export default function ExportPapersDialog({ project, kind: openKind, onClose }:
       title={t('preproduction.paper.title', 'Export preproduction')}
       onClose={onClose}
       onSubmit={() => {
-        void collect().then((data) => {
+        void collect().then(async (data) => {
           const name = [kindLabel(t, kind), data.mark].filter(Boolean).join(' ')
-          return exportPdf('shotList', data, paperFileName(project, name))
+          const isMade = await exportPdf('shotList', data, paperFileName(project, name))
+          if (isMade) tellMissing(data.missing ?? 0)
         })
       }}
       summary={

@@ -27,7 +27,7 @@ import { aboutText, blockName, durationText } from '../schedule/scheduleWords'
 import { pagesOf } from '../script/pagesOf'
 import { minutesOf } from '../shots/ShotRow'
 import { howWords } from '../shots/shotWords'
-import { framesOf } from './paperFrames'
+import { frameOf, framesOf } from './paperFrames'
 
 export interface PaperChoice {
   kind: ShotPaperKind
@@ -90,6 +90,11 @@ export async function collectShotPaper(
   const needsShots = kind !== 'breakdown' && kind !== 'script' && kind !== 'floorplan_only'
   const frames = needsShots && shows.frames ? await framesOf(shots, isLowInk) : new Map<string, Blob>()
   const pictures: PaperPictures = Object.fromEntries(frames)
+  const isPrinted = (shot: Shot) => isWhole || scenes.some((scene) => scene === sceneOf(shot))
+  let missing =
+    needsShots && shows.frames && kind !== 'schedule'
+      ? shots.filter((shot) => frameOf(shot) && !frames.has(shot.id) && isPrinted(shot)).length
+      : 0
   const cameras = shotCameras(project)
   const lenses = shotLenses(project)
   const names = new Map(characters.map(({ id, name }) => [id, name]))
@@ -226,9 +231,11 @@ export async function collectShotPaper(
         isLowInk,
         cameraColors,
         pictures,
+        onMissing: () => (missing += 1),
         t,
         roomFor: (lamps) => planRoomOf({ kind, isLandscape }, lamps),
       }),
     }),
+    missing, // Known once the plans are drawn.
   }
 }

@@ -17,11 +17,15 @@ import { type PatchTable, patchTableOf } from '../canvas/lights/patchTable'
 
 const usualScale = 50
 
-async function imagesOf(nodes: readonly FloorPlanNode[]): Promise<Map<string, CanvasImageSource>> {
+async function imagesOf(
+  nodes: readonly FloorPlanNode[],
+  onMissing: () => void,
+): Promise<Map<string, CanvasImageSource>> {
   const images = new Map<string, CanvasImageSource>()
   for (const source of new Set(nodes.flatMap(({ properties }) => properties.src || []))) {
     const image = await readBitmap(source)
     if (image) images.set(source, image)
+    else onMissing()
   }
   return images
 }
@@ -40,6 +44,8 @@ interface PlanOptions {
   roomFor: (lamps: number) => PlanRoom
   cameraColors: unknown
   pictures: PaperPictures
+  /** Called for each picture below a plan that this device doesn't have. */
+  onMissing: () => void
   t: Translate
 }
 
@@ -52,6 +58,7 @@ export async function drawPlans({
   roomFor,
   cameraColors,
   pictures,
+  onMissing,
   t,
 }: PlanOptions): Promise<PrintedPlan[]> {
   await loadRecords(floorPlanNodes)
@@ -86,7 +93,7 @@ export async function drawPlans({
             look,
             cameraColors,
           }),
-          images: await imagesOf(nodes),
+          images: await imagesOf(nodes, onMissing),
           patch,
         },
         'image/jpeg',

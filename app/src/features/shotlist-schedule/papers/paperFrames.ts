@@ -16,17 +16,20 @@ async function read(url: string, isOutlined: boolean): Promise<Blob | undefined>
   return new Blob([Uint8Array.from(atob(outlined), (letter) => letter.charCodeAt(0))], { type: file.type })
 }
 
+export const frameOf = ({ media_assets }: Shot): string | undefined =>
+  media_assets?.find(({ type }) => type !== 'video')?.url
+
 /** The first storyboard frame of each shot, ready for paper. Those that were read once are kept for the next preview. */
 export async function framesOf(shots: readonly Shot[], isOutlined: boolean): Promise<Map<string, Blob>> {
   const found = new Map<string, Blob>()
-  for (const { id, media_assets } of shots) {
-    const url = media_assets?.find(({ type }) => type !== 'video')?.url
+  for (const shot of shots) {
+    const url = frameOf(shot)
     if (!url) continue
     const key = `${isOutlined} ${url}`
     const frame = frames.get(key) ?? read(url, isOutlined)
     frames.set(key, frame)
     const file = await frame
-    if (file) found.set(id, file)
+    if (file) found.set(shot.id, file)
     else frames.delete(key) // A missing picture may be there later.
   }
   return found
