@@ -10,6 +10,7 @@ interface InstallDialogProps {
   /** Asks for good not to be offered again. */
   onNever: () => void
   isIosSafari: boolean
+  isMacSafari: boolean
   isAndroidWeb: boolean
   androidApkUrl: string
 }
@@ -20,11 +21,13 @@ export function InstallDialog({
   onInstall,
   onNever,
   isIosSafari,
+  isMacSafari,
   isAndroidWeb,
   androidApkUrl,
 }: InstallDialogProps) {
   const { t } = useTranslation()
   const primary = useRef<HTMLButtonElement>(null)
+  const isSafari = isIosSafari || isMacSafari
   return (
     <Dialog
       isOpen={isOpen}
@@ -46,14 +49,32 @@ export function InstallDialog({
         </>
       }
     >
-      {isIosSafari && (
+      {isSafari && (
         <ol className="mt-3 grid list-decimal gap-2 pl-5">
-          <li>{t('install.ios.share', 'Tap the Share button of Safari.')}</li>
-          <li>{t('install.ios.add', 'Choose "Add to Home Screen".')}</li>
-          <li>{t('install.ios.confirm', 'Tap "Add", and open Kelvora from the Home Screen from now on.')}</li>
+          <li>
+            {t(
+              'install.safari.take',
+              'The installed app begins empty. First save a backup under Settings, "Backup & Data", or use an account.',
+            )}
+          </li>
+          {isIosSafari ? (
+            <>
+              <li>{t('install.ios.share', 'Tap the Share button of Safari.')}</li>
+              <li>{t('install.ios.add', 'Choose "Add to Home Screen".')}</li>
+              <li>
+                {t('install.ios.confirm', 'Tap "Add", and open Kelvora from the Home Screen from now on.')}
+              </li>
+            </>
+          ) : (
+            <>
+              <li>{t('install.mac.add', 'Choose "File", then "Add to Dock".')}</li>
+              <li>{t('install.mac.confirm', 'Press "Add", and open Kelvora from the Dock from now on.')}</li>
+            </>
+          )}
+          <li>{t('install.safari.bring', 'Open the backup there in the same place, or sign in.')}</li>
         </ol>
       )}
-      {!onInstall && !isIosSafari && (
+      {!onInstall && !isSafari && (
         <p className="mt-3">{t('install.menu', 'Choose "Install Kelvora" in your browser\'s menu.')}</p>
       )}
       {isAndroidWeb && (

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useStore } from 'zustand'
 import { getAppState } from '@/core/state'
+import { getCurrentUid } from '@/data/auth'
 import { useTranslation } from '@/i18n'
 import { dismissForGood, isDismissed } from '@/shared/hooks/device/installDismissal'
 import { usePwaInstall } from '@/shared/hooks/device/usePwaInstall'
@@ -22,11 +23,15 @@ export default function PwaInstallModalContainer() {
   const offer = useEffectEvent(async () => {
     if (!getAppState().projects.length || (await isDismissed())) return
     setHasOffered(true)
+    const isSafari = install.isIosSafariInstall || install.isMacSafariInstall
     showToast({
-      message: t(
-        'install.offer',
-        'Install Kelvora, and it opens without a network and keeps your data safe.',
-      ),
+      message:
+        isSafari && !getCurrentUid()
+          ? t(
+              'install.forgetful',
+              'Safari deletes what you plan here when you don’t open Kelvora for a week. Install it, or use an account.',
+            )
+          : t('install.offer', 'Install Kelvora, and it opens without a network and keeps your data safe.'),
       duration: 12_000,
       action: { label: t('install.install', 'Install'), onClick: openModal },
     })
@@ -49,6 +54,7 @@ export default function PwaInstallModalContainer() {
         install.closeModal()
       }}
       isIosSafari={install.isIosSafariInstall}
+      isMacSafari={install.isMacSafariInstall}
       isAndroidWeb={install.isAndroidWebInstall}
       androidApkUrl={install.androidApkUrl}
     />

@@ -3,6 +3,7 @@
 export * from './dataIntegrityService'
 export {
   askForPersistentStorage,
+  isClearedBySafari,
   lookForPersistentStorage,
   type PersistenceAnswer,
   requestPersistentStorage,

@@ -49,6 +49,9 @@ function findObstacle(): PersistenceAnswer | null {
   return isSafari() && !isInstalled() ? withoutRequest('safari-not-installed') : null
 }
 
+/** Safari deletes what a page keeps that nobody has opened for a week, unless it is installed. */
+export const isClearedBySafari = (): boolean => findObstacle()?.reason === 'safari-not-installed'
+
 const wasAskedLately = () => Date.now() - getSetting(lastRequestKey, 0) < cooldownMs
 
 const isPersisted = async () => (await navigator.storage?.persisted?.()) === true

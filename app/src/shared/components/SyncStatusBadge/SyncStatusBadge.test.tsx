@@ -1,8 +1,9 @@
 import { act, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { syncEngineState } from '@/data/sync'
 import { updatePublicStatus } from '@/data/sync/syncEngine'
+import { toastStore } from '@/shared/services/showToast'
 import { SyncStatusBadge } from './SyncStatusBadge'
 
 it('tells a server that is down from a device without a network', () => {
@@ -13,4 +14,17 @@ it('tells a server that is down from a device without a network', () => {
   expect(badge).toHaveTextContent('Server not reachable')
   act(() => void window.dispatchEvent(new Event('offline')))
   expect(badge).toHaveTextContent('Offline')
+})
+
+it.each([
+  ['Version/18.5 Mobile/15E148 Safari/604.1', /^Safari deletes/],
+  ['Chrome/140.0.0.0 Safari/537.36', /^Saved on this device/],
+])('says without an account how safe work is in "%s"', async (userAgent, text) => {
+  Object.assign(syncEngineState, { currentUserUid: null, lastSyncError: null })
+  window.dispatchEvent(new Event('online'))
+  updatePublicStatus()
+  vi.stubGlobal('navigator', { userAgent, onLine: true, storage: { persist: vi.fn() } })
+  render(<SyncStatusBadge className="" iconSize={16} />, { wrapper: MemoryRouter })
+  act(() => screen.getByTestId('sync-status-badge').click())
+  await vi.waitFor(() => expect(toastStore.getState().at(-1)?.message).toMatch(text))
 })

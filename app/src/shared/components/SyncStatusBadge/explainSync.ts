@@ -1,4 +1,5 @@
 import type { useSaveStatus } from '@/core/state'
+import { isClearedBySafari } from '@/data/integrity'
 import { SYNC_STATUS, syncEngineState } from '@/data/sync'
 import { type Translate, translatePlural } from '@/i18n'
 import type { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
@@ -116,6 +117,18 @@ export function explainSync(t: Translate, now: Status, go: (to: string) => void)
     }
   }
   if (now.hasAccount && !syncEngineState.currentUserUid) return explainFailure(t, 'consent', go)
+  if (!syncEngineState.currentUserUid && isClearedBySafari()) {
+    return {
+      message: t(
+        'install.forgetful',
+        'Safari deletes what you plan here when you don’t open Kelvora for a week. Install it, or use an account.',
+      ),
+      action: {
+        label: t('install.install', 'Install'),
+        onClick: () => eventBus.publish('pwa-install:open'),
+      },
+    }
+  }
   return {
     message: syncEngineState.currentUserUid
       ? t('navigation.sync.whySynced', 'Your work on this device is in your account too.')

@@ -19,11 +19,13 @@ const isRunningInstalled = () =>
   window.matchMedia?.('(display-mode: standalone)').matches === true ||
   (navigator as { standalone?: boolean }).standalone === true
 
-/** Other browsers on iOS cannot install; iPads call themselves Macs. */
-function isIosSafari(): boolean {
+/** Other browsers on iOS cannot install, and those on a Mac ask by themselves; iPads call themselves Macs. */
+function findSafari(): 'ios' | 'mac' | null {
   const { userAgent, maxTouchPoints } = navigator
-  const isIos = /iP(hone|ad|od)/.test(userAgent) || (/Macintosh/.test(userAgent) && maxTouchPoints > 1)
-  return isIos && /Safari/.test(userAgent) && !/CriOS|FxiOS|EdgiOS|OPiOS/.test(userAgent)
+  if (!/Safari/.test(userAgent) || /CriOS|FxiOS|EdgiOS|OPiOS|Chrom/.test(userAgent)) return null
+  if (/iP(hone|ad|od)/.test(userAgent)) return 'ios'
+  if (!/Macintosh/.test(userAgent)) return null
+  return maxTouchPoints > 1 ? 'ios' : 'mac'
 }
 
 /** Whether the Android application can be offered: only a public address has its package. */
@@ -42,17 +44,17 @@ async function promptInstall(): Promise<void> {
 export function usePwaInstall() {
   const { event, isInstalled } = useStore(installPromptStore)
   const { isOpen } = useStore(modalStore)
-  const isIosSafariInstall = isIosSafari()
+  const safari = findSafari()
   const isAndroidWebInstall = hasAndroidPackage()
   const isElsewhere = isNativePlatform() || isRunningInstalled() || isPublicRoute(window.location.pathname)
   return {
-    isInstallable:
-      !isElsewhere && !isInstalled && (event !== null || isIosSafariInstall || isAndroidWebInstall),
+    isInstallable: !isElsewhere && !isInstalled && (event !== null || safari !== null || isAndroidWebInstall),
     openModal,
     isModalOpen: isOpen,
     closeModal,
     promptInstall,
-    isIosSafariInstall,
+    isIosSafariInstall: safari === 'ios',
+    isMacSafariInstall: safari === 'mac',
     isAndroidWebInstall,
     androidApkUrl: `${getAppOrigin()}/downloads/latest.apk`,
   }
