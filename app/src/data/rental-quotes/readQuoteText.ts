@@ -55,12 +55,26 @@ function periodIn(line: string): [string, string] | null {
     : [start, end]
 }
 
+const eachBefore = /\s+(?:à|@|je)\s+(?=(?:[€$£]|EUR|USD|GBP|CHF)?\s*\d)/i
+const eachBehind = /\s*(?:\/\s?|\b(?:pro|je|per)\s+)(?:stück|stk|piece|pc)(?!\p{L})\.?|\s+each$/iu
+
+/** "2x Panel à 60 €" and "2x Panel 60 € pro Stück" cost 120: the only amount is that of one of them. */
+function withSumOfEach(item: QuoteItem, line: string): QuoteItem {
+  const { quantity, dailyRate, lineTotal } = item
+  const isEach = eachBefore.test(line) || eachBehind.test(line)
+  return isEach && dailyRate === null && lineTotal !== null
+    ? { ...item, lineTotal: roundMoney(quantity * lineTotal) }
+    : item
+}
+
 /** "• Tripod: 2 à 25,- € = 50,- €" with its amounts in columns. */
 const plainLine = (line: string): string =>
   line
     .replace(/^[-–•*·]\s+/, '')
     .replace(francs, 'CHF ')
     .replace(/(?<=\d[.,])[-–—]{1,2}(?=[\s/]|$)/g, '00')
+    .replace(eachBehind, '')
+    .replace(eachBefore, '\t')
     .replace(/\s+(?:à|@|=)\s+|:\s+(?=.*(?:€|[$£]|\b(?:EUR|USD|GBP|CHF)\b))/g, '\t')
     .trim()
 
@@ -132,13 +146,15 @@ export function readQuoteText(text: string): ReadQuote {
       // Some houses write the days beside each thing.
       const undated = period ? line.replace(day, ' ').replace(/\s[-–]+(?=\s)/g, ' ') : line
       if (period && !money.test(columnsOf(undated).at(-1) ?? '')) continue
-      const item = readItem(isNumbered ? undated.replace(/^\d{1,4}[.)]?[\s|;]+/, '') : undated)
-      if (!item || deposit.test(item.name)) {
-        quote.unread.push(written[place] ?? line)
+      const read = readItem(isNumbered ? undated.replace(/^\d{1,4}[.)]?[\s|;]+/, '') : undated)
+      const own = written[place] ?? line
+      if (!read || deposit.test(read.name)) {
+        quote.unread.push(own)
         continue
       }
+      const item = withSumOfEach(read, own)
       quote.items.push(item)
-      lineOf.set(item, written[place] ?? line)
+      lineOf.set(item, own)
       if (isDiscount(item) || (quote.subtotal === null && quote.total === null)) continue
       hasSections = true
       quote.subtotal = null
