@@ -44,13 +44,19 @@ describe('useQuery', () => {
     expect(shown.slice(1)).not.toContain('one') // React drops the first of the two renders.
   })
 
-  it('tries again by itself once the network is back', async () => {
+  it.each([
+    ['', true, ['offline', 'online']],
+    [' on a page that was opened without one', false, ['online']],
+  ])('tries again by itself once the network is back%s', async (_, onLine, events) => {
+    vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine)
+    vi.resetModules()
+    const opened = await import('.')
     const queryKey = newKey()
     const queryFn = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce('here')
-    const { result } = renderHook(() => useQuery({ queryKey, queryFn }))
+    const { result } = renderHook(() => opened.useQuery({ queryKey, queryFn }))
     await settle()
     expect(result.current.isError).toBe(true)
-    for (const name of ['offline', 'online']) act(() => void window.dispatchEvent(new Event(name)))
+    for (const name of events) act(() => void window.dispatchEvent(new Event(name)))
     await settle()
     expect(result.current.data).toBe('here')
   })

@@ -1,4 +1,4 @@
-import { notifyManager, QueryClient } from '@tanstack/react-query'
+import { notifyManager, onlineManager, QueryClient } from '@tanstack/react-query'
 
 /** Anything that serialises to JSON; equal texts are the same key. */
 export type QueryKey = unknown
@@ -26,6 +26,8 @@ export const cache = new QueryClient({
   },
 })
 cache.mount() // without this the cache would never hear of the network's return
+// It takes each page for online at first, and a return without a loss before would be no news.
+onlineManager.setOnline(globalThis.navigator?.onLine !== false)
 
 /** The one cache of remote and slow data. */
 export const queryClient = {
