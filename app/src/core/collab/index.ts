@@ -1,5 +1,6 @@
 export { createPartSync, forgetPartSync } from './createPartSync'
 export { createSharedProjects, type SharedProjectPorts } from './createSharedProjects'
+export { hasHandIns, noteHandIns } from './crewHandIns'
 export { embedContacts } from './embedContacts'
 export { followPlaces } from './followPlaces'
 export { nameOwnGear } from './nameOwnGear'

@@ -3,6 +3,7 @@ import { getCurrentUid, isMine, useCurrentUid } from '@/data/auth'
 import { fromCrew, type SubmittedExpense } from '@/data/billing'
 import { loadSubmittedExpenses } from '@/data/billing/services/submittedExpenses'
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
+import { noteHandIns } from '../collab'
 import { useUserLabels } from '../contacts/userLabels'
 import { queryClient, useQuery } from '../query'
 
@@ -31,7 +32,7 @@ export function useCrewCosts() {
   const uid = useCurrentUid()
   const { data, isError, isLoading } = useQuery({
     queryKey: keyOf(uid),
-    queryFn: async () => (await loadSubmittedExpenses()).listReceived(uid ?? ''),
+    queryFn: async () => noteHandIns(await (await loadSubmittedExpenses()).listReceived(uid ?? '')),
     enabled: !!uid,
   })
   const rows = useMemo(() => data?.filter(({ status }) => status !== 'draft') ?? none, [data])

@@ -6,6 +6,7 @@ import { loadTimeCosts } from '@/data/time-tracking/services/loadTimeCosts'
 import type { ProjectTimesheet } from '@/data/time-tracking/services/timeCostSyncService'
 import { getLocale, translate } from '@/i18n'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
+import { hasHandIns } from '../collab'
 import { getRecords } from '../records'
 
 /** Also those of projects that are no longer shared. */
@@ -15,7 +16,7 @@ async function fetchApprovedWeeks(): Promise<ProjectTimesheet[]> {
     return await (await loadTimeCosts()).getTimeCostsForOwner()
   } catch (error) {
     // Most people without a crew have no weeks: nothing is missing in their backups.
-    if (getRecords(sharedProjects).some(({ role }) => role === 'owner')) throw error
+    if (hasHandIns() || getRecords(sharedProjects).some(({ role }) => role === 'owner')) throw error
     return []
   }
 }

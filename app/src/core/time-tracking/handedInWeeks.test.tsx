@@ -5,7 +5,8 @@ import { actAs } from '@/data/auth/authState'
 import { expenses } from '@/data/records/expenses'
 import { loadTimeCosts } from '@/data/time-tracking/services/loadTimeCosts'
 import type { ProjectTimesheet } from '@/data/time-tracking/services/timeCostSyncService'
-import { readApprovedTables, useApprovedPay } from '.'
+import { queryClient } from '../query'
+import { readApprovedTables, useApprovedPay, useLabourByProject } from '.'
 
 vi.mock('@/data/time-tracking/services/loadTimeCosts')
 
@@ -26,4 +27,20 @@ it('keeps what the crew has earned in budget and backup once a project is no lon
   const { result } = renderHook(() => useApprovedPay('p'))
   await waitFor(() => expect(result.current.total).toBe(960))
   expect(Object.keys(await readApprovedTables())).toEqual([expect.stringContaining('Ivo Brandt')])
+})
+
+it.each([
+  ['failed', 'weeks', [{ project_id: 'p', summary: {}, entries: [] }]],
+  ['ok', 'none', []],
+])('says %s without the server where somebody had %s of their crew', async (status, uid, weeks) => {
+  await loadRecords(expenses)
+  actAs({ uid, email: '', displayName: '', fullName: '', photoURL: null })
+  const getTimeCostsForOwner = vi.fn(async () => weeks)
+  vi.mocked(loadTimeCosts).mockResolvedValue({ getTimeCostsForOwner } as never)
+  const { result } = renderHook(() => useLabourByProject([], []))
+  await waitFor(() => expect(queryClient.getQueryData(['time-costs', 'owner', uid])).toBe(weeks))
+  getTimeCostsForOwner.mockRejectedValue(new Error('offline'))
+  queryClient.invalidateQueries(['time-costs', 'owner', uid])
+  await waitFor(() => expect(getTimeCostsForOwner).toHaveBeenCalledTimes(2))
+  await waitFor(() => expect(result.current.labourStatus).toBe(status))
 })

@@ -10,7 +10,7 @@ import { loadTimeCosts } from '@/data/time-tracking/services/loadTimeCosts'
 import type { ProjectTimesheet } from '@/data/time-tracking/services/timeCostSyncService'
 import { getUserCurrency } from '@/shared/utils/currency'
 import type { Project } from '@/types'
-import { getProjectAccess } from '../collab'
+import { getProjectAccess, hasHandIns, noteHandIns } from '../collab'
 import { useQuery } from '../query'
 import { useRecords } from '../records'
 import { useIsCovered } from './coveredWeeks'
@@ -43,9 +43,10 @@ export function useLabourByProject(projects: readonly Project[], expenses: reado
   const sheets = useRecords(timesheetProjects)
   const entries = useRecords(timeEntries)
   const agreements = useRecords(customAgreements)
-  const { data: weeks, isError } = useQuery<ProjectTimesheet[]>({
+  const { data: weeks, isError } = useQuery<readonly ProjectTimesheet[]>({
     queryKey: ['time-costs', 'owner', uid],
-    queryFn: async () => (await loadTimeCosts()).getTimeCostsForOwner({ includePending: true }),
+    queryFn: async () =>
+      noteHandIns(await (await loadTimeCosts()).getTimeCostsForOwner({ includePending: true })),
     enabled: uid !== null,
   })
   const isCovered = useIsCovered()
@@ -79,7 +80,7 @@ export function useLabourByProject(projects: readonly Project[], expenses: reado
       /** The same by month, without the user's own work. */
       labourByMonth: months as readonly LabourOfMonth[],
       ownLabourByProject: own as Amounts,
-      labourStatus: isError ? ('failed' as const) : ('ok' as const),
+      labourStatus: isError && hasHandIns() ? ('failed' as const) : ('ok' as const),
     }
   }, [projects, sheets, entries, agreements, expenses, weeks, isCovered, uid, isError])
 }

@@ -92,7 +92,7 @@ export function useProductions(projects: readonly Project[], limits: SpendLimits
   const bills = useLoaded(invoices)
   const spent = useProjectCosts(useLoaded(expenses))
   const categories = useRecords(expenseCategories)
-  const { timeCostsByProject, labourByMonth } = useLabourByProject(projects, spent)
+  const { timeCostsByProject, labourByMonth, labourStatus } = useLabourByProject(projects, spent)
   const missing = useMissingItems()
   const { t } = useTranslation()
   const contacts = useAddressBook()
@@ -159,6 +159,8 @@ export function useProductions(projects: readonly Project[], limits: SpendLimits
     productions,
     /** Unpaid invoices that belong to none of these. */
     otherBills: lateBills.get('') ?? [],
+    /** Without a network the sums lack what crew have handed in. */
+    isIncomplete: labourStatus === 'failed' && productions.some(({ seesBudget }) => seesBudget),
     monthsOf,
   }
 }

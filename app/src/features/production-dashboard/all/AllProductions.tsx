@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import type { Project } from '@/types'
+import { IncompleteNotice } from '../IncompleteNotice'
 import { Attention } from '../overview/Attention'
 import { BudgetTrend } from '../overview/BudgetTrend'
 import { UpcomingSchedule } from '../overview/UpcomingSchedule'
@@ -23,7 +24,7 @@ interface AllProductionsProps {
 /** What needs a person in any production, then how all of them stand. */
 export function AllProductions({ projects, widgets, onChoose }: AllProductionsProps) {
   const { limits, visibleWidgets, widgetList } = widgets
-  const { productions, otherBills, monthsOf } = useProductions(projects, limits)
+  const { productions, otherBills, monthsOf, isIncomplete } = useProductions(projects, limits)
   const lines = useAttentionOfAll(productions, projects, otherBills)
   // While none is shot or prepared, the figures are those of what is planned.
   const counted = useMemo(() => {
@@ -50,14 +51,17 @@ export function AllProductions({ projects, widgets, onChoose }: AllProductionsPr
     upcomingSchedule: () => <UpcomingSchedule projects={projects} />,
   }
   return (
-    <div className="all-productions">
-      {widgetList
-        .filter(({ key }) => visibleWidgets[key] && parts[key])
-        .map(({ key }) => (
-          <div key={key} className={key}>
-            {parts[key]?.()}
-          </div>
-        ))}
-    </div>
+    <>
+      {isIncomplete && <IncompleteNotice />}
+      <div className="all-productions">
+        {widgetList
+          .filter(({ key }) => visibleWidgets[key] && parts[key])
+          .map(({ key }) => (
+            <div key={key} className={key}>
+              {parts[key]?.()}
+            </div>
+          ))}
+      </div>
+    </>
   )
 }

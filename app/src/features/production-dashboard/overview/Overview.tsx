@@ -3,6 +3,7 @@ import { type ReactNode, useMemo } from 'react'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
 import type { Project } from '@/types'
+import { IncompleteNotice } from '../IncompleteNotice'
 import { planOf } from '../planOf'
 import type { useDashboardWidgets, WidgetKey } from '../useDashboardWidgets'
 import { useProductions } from '../useProductions'
@@ -31,7 +32,7 @@ const wideParts: readonly WidgetKey[] = ['kpiCards', 'statusPipeline', 'budgetTr
 export function Overview({ project, projects, figures, widgets }: OverviewProps) {
   const { summary, spend } = figures
   const { visibleWidgets, widgetList, limits } = widgets
-  const { productions } = useProductions(
+  const { productions, isIncomplete } = useProductions(
     useMemo(() => [project], [project]),
     limits,
   )
@@ -56,14 +57,17 @@ export function Overview({ project, projects, figures, widgets }: OverviewProps)
   // The column with a person's first part stands first.
   const sides = [...groupBy(shown, (key) => isWide && wideParts.includes(key))]
   return (
-    <div className="production-overview">
-      {sides.map(([isWider, keys]) => (
-        <div key={String(isWider)} className={classNames('side', isWider && 'is-wider')}>
-          {keys.map((key) => (
-            <div key={key}>{parts[key]}</div>
-          ))}
-        </div>
-      ))}
-    </div>
+    <>
+      {isIncomplete && <IncompleteNotice />}
+      <div className="production-overview">
+        {sides.map(([isWider, keys]) => (
+          <div key={String(isWider)} className={classNames('side', isWider && 'is-wider')}>
+            {keys.map((key) => (
+              <div key={key}>{parts[key]}</div>
+            ))}
+          </div>
+        ))}
+      </div>
+    </>
   )
 }
