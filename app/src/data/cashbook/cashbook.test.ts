@@ -6,6 +6,7 @@ import type { CashRegister } from '@/data/records/cashRegisters'
 import type { Expense } from '@/data/records/expenses'
 import type { FiscalYear } from '@/data/records/fiscalYears'
 import { type Invoice, invoices } from '@/data/records/invoices'
+import readEntry from '@/data/records/readers/cashBookEntries'
 import * as rules from '.'
 
 const register: CashRegister = {
@@ -256,8 +257,19 @@ describe('documents paid in cash', () => {
     expect(entries[1]).toMatchObject({ amountGross: 12.5, entryDate: '2026-03-10' })
     const tomorrow = { ...context, now: '2026-03-11T12:00:00.000Z', entries, invoices: [] }
     expect(rules.reconcileCashReflections(entries, { ...tomorrow, expenses: [expense] })).toBe(entries)
+    const byOlderApp = entries.map((entry, place) => (place ? { ...entry, entryDate: '2026-03-01' } : entry))
+    expect(byOlderApp.map(readEntry)).toEqual(entries)
+    const unmarked = byOlderApp.map(({ openDay: _, ...entry }) => entry)
+    expect(reconcile(unmarked, [expense])).toEqual(entries)
     const locked = entries.map((entry) => rules.lockCashEntry(entry, now, 'me'))
     expect(rules.findDrifted(locked, { expenses: [expense], invoices: [] })).toEqual([])
+    const entered = rules.updateCashEntry(
+      reconcile([], [expense]),
+      entries[1]?.id ?? '',
+      { entryDate: '2026-03-10' },
+      { now },
+    )
+    expect(reconcile(entered, [expense]).map(readEntry)).toMatchObject([{ entryDate: '2026-03-01' }])
     // An entry that was open already keeps its day, too, when its receipt moves into what is closed.
     const later = reconcile(closed, [{ ...expense, occurredAt: '2026-03-08' }])
     expect(reconcile(later, [expense])[1]).toMatchObject({ entryDate: '2026-03-08' })

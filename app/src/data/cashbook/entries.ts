@@ -164,7 +164,8 @@ export function updateCashEntry(
   const has = (...fields: (keyof CashBookEntry)[]) => fields.some((field) => patch[field] !== undefined)
   if (has('amountGross')) expectAmount(patch.amountGross)
   if (has('entryDate')) expectDay(patch.entryDate, 'Entry date', 'cashEntry.date', 'entryDate')
-  let entry: CashBookEntry = { ...before, ...patch, updatedAt: now }
+  const { entryDate: openDay } = before.sourceType === 'native' ? {} : patch
+  let entry: CashBookEntry = { ...before, ...patch, ...(openDay && { openDay }), updatedAt: now }
   if (entry.entryDate !== before.entryDate) expectOpen(entry, entries, { now, register, lockedYears })
   if (has('type', 'direction')) entry = { ...entry, direction: directionOf(entry.type, entry.direction) }
   const isTaxed = entry.sourceType === 'native' && (entry.type === 'income' || entry.type === 'expense')

@@ -30,6 +30,7 @@ type CashMovement = Pick<
   /** Which of several payments this is; null where the document was paid at once. */
   sourcePart: string | null
   correctsId?: string
+  openDay?: string
 }
 
 interface Source {
@@ -119,10 +120,15 @@ const isSame = (entry: CashBookEntry, { description: _, ...movement }: CashMovem
 
 /**
  * A correction belongs to its own day, and so does cash that was noted late: on the day of the document it would change
- * balances that are locked.
+ * balances that are locked. Earlier versions have put some back there.
  */
-const onItsDay = (entry: CashBookEntry, movement: CashMovement): CashMovement =>
-  entry.correctsId ? { ...movement, entryDate: entry.entryDate } : movement
+function onItsDay(entry: CashBookEntry, movement: CashMovement): CashMovement {
+  const { correctsId, openDay, entryDate, createdAt } = entry
+  if (!correctsId) return movement
+  const isPutBack = !openDay && entryDate === movement.entryDate && !isCashEntryLocked(entry)
+  const day = isPutBack ? dayOf(createdAt) : entryDate
+  return { ...movement, entryDate: day, openDay: day }
+}
 
 interface Place extends Omit<Circumstances, 'registers'> {
   register: CashRegister
@@ -181,7 +187,7 @@ function reflect(
   /** Cash that is noted late stands on another day than its document. */
   const onOpenDay = (movement: CashMovement, openDay: string): CashMovement => {
     const correctsId = movement.entryDate === openDay ? undefined : closedBy(movement)
-    return correctsId ? { ...movement, entryDate: openDay, correctsId } : movement
+    return correctsId ? { ...movement, entryDate: openDay, openDay, correctsId } : movement
   }
   const known = groupBy(
     entries.filter(({ sourceType }) => sourceType !== 'native'),
@@ -202,7 +208,8 @@ function reflect(
       if (movement?.registerId !== entry.registerId) changed.set(entry.id, null)
       else {
         open.delete(partOf(entry))
-        if (!isSame(entry, movement)) changed.set(entry.id, { ...entry, ...movement, updatedAt: now })
+        const { openDay: _, ...rest } = entry
+        if (!isSame(entry, movement)) changed.set(entry.id, { ...rest, ...movement, updatedAt: now })
       }
     }
     for (const entry of reflections) {
@@ -317,7 +324,8 @@ export function rebookReflection(
   const { sourceType, sourceId } = reversed
   if (!movement || !register || sourceType === 'native' || !sourceId) return undefined
   const belegNr = nextBelegNr(entries, register.id)
-  const today = { ...movement, entryDate: dayOf(now) }
+  const openDay = dayOf(now)
+  const today = { ...movement, entryDate: openDay, openDay }
   return newReflection({ sourceType, sourceId }, today, {
     register,
     belegNr,

@@ -48,6 +48,11 @@ export interface CashBookEntry {
    * closed the day of its document.
    */
   correctsId?: string | null
+  /**
+   * The day of such a reflection once more: earlier versions of the application put it back on the day of its document, as
+   * soon as they hear of it.
+   */
+  openDay?: string
   isReversal: boolean
   reversalOfId: string | null
   reversalReason: string | null
@@ -85,7 +90,7 @@ export const cashBookEntries = recordList<CashBookEntry>('cashBookEntries', {
   },
   isLocked: (entry, field) => isCashEntryLocked(entry) && !openWhenLocked.includes(field),
   // Two devices that write into one till give the same number twice; `renumberDoubled` settles that.
-  bookkeeping: ['belegNr', 'createdAt', 'immutableSince', 'festgeschrieben', 'lockedSnapshot'],
+  bookkeeping: ['belegNr', 'createdAt', 'openDay', 'immutableSince', 'festgeschrieben', 'lockedSnapshot'],
   texts: { counterparty: 'line', userNotes: 'lines', reversalReason: 'line' },
   refersTo: {
     registerId: 'cashRegisters',
