@@ -19,6 +19,19 @@ const seldom: readonly string[] = ['ustIdNr', 'customerNumber']
 /** In the order in which people write an address. */
 const address: readonly Text[] = ['street', 'postalCode', 'city']
 
+/** Whoever is typed in place of a contact has nothing of theirs. */
+const nobody: CustomerSnapshot = {
+  contactId: null,
+  contact: '',
+  email: '',
+  street: '',
+  postalCode: '',
+  city: '',
+  countryCode: '',
+  ustIdNr: '',
+  customerNumber: '',
+}
+
 interface CustomerDialogProps {
   customer: CustomerSnapshot | undefined
   onChange: (fields: CustomerSnapshot) => void
@@ -142,9 +155,11 @@ export function CustomerDialog({
           value={customer.name ?? ''}
           contactId={customer.contactId}
           onChange={(name) => {
+            // Whoever corrects a name leaves some of it.
+            const isReplaced = !!customer.contactId && name.trim().length < 2
             // Whoever is typed into the empty field is nobody from the contacts, until they are chosen there.
-            if (!customer.contactId) setIsUnasked(true)
-            set({ name, ...(!name && { contactId: null }) })
+            if (!customer.contactId || isReplaced) setIsUnasked(true)
+            set({ ...(isReplaced && nobody), name })
           }}
           onChoose={(contactId) => {
             setIsUnasked(!!unaskedCustomerOf({ customerSnapshot: { contactId } }))
