@@ -100,7 +100,7 @@ export function readItem(line: string): QuoteItem | null {
   if (!/\p{L}/u.test(name.replace(dayWords, '')) || (quantity === null && !amounts.length)) return null
   const isSingle = amounts.length === 1
   return {
-    name: name.trim(),
+    name: name.trim().replace(/,$/, ''),
     quantity: quantity ?? 1,
     dailyRate: amounts.length > 1 || (isSingle && isDaily) ? (amounts[0] ?? null) : null,
     lineTotal: isSingle && isDaily ? null : (amounts.at(-1) ?? null),

@@ -37,6 +37,9 @@ function currencyIn(text: string): string | undefined {
   return most?.count ? most.code : undefined
 }
 
+/** "12.–14.1.2027" */
+const daysOfMonth = /(?<!\d\.\s?)\b(\d{1,2})\.\s?(?=[-–]\s?\d{1,2}\.\s?(\d{1,2})\.)/g
+
 /** Reads a period. The first day of "29.1. – 30.3.2026" has the year of the last. */
 function periodIn(line: string): [string, string] | null {
   const found = (line.match(day) ?? []).map((text) => text.replace(/\s/g, ''))
@@ -70,7 +73,8 @@ function withSumOfEach(item: QuoteItem, line: string): QuoteItem {
 /** "• Tripod: 2 à 25,- € = 50,- €" with its amounts in columns. */
 const plainLine = (line: string): string =>
   line
-    .replace(/^[-–•*·]\s+/, '')
+    .replace(/^(?:[-–•*·]\s+|[;|\s]+)/, '') // A table can begin with empty cells.
+    .replace(daysOfMonth, '$1.$2.')
     .replace(francs, 'CHF ')
     .replace(/(?<=\d[.,])[-–—]{1,2}(?=[\s/]|$)/g, '00')
     .replace(eachBehind, '')

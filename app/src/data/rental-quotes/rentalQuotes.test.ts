@@ -95,7 +95,7 @@ test.each([
   ['• 2 Panels: 90 €/Tag', item('Panels', 2, 90)],
   ['2 x Panel à 10,00 € = 20,00 €', item('Panel', 2, 10, 20)],
   ['2x Panel à 10,00 €', item('Panel', 2, null, 20)],
-  ['2x Panel je 10 €', item('Panel', 2, null, 20)],
+  ['2x Panel, je 10 €', item('Panel', 2, null, 20)],
   ['2x Panel 10 € pro Stück', item('Panel', 2, null, 20)],
   ['2x Panel 10.00 each', item('Panel', 2, null, 20)],
   ['2x Panel à 10 €/Tag', item('Panel', 2, 10)],
@@ -387,4 +387,16 @@ test('an offer prices the gear of the house that wrote it, however much it names
   expect(take('Lichtblick Verleih GmbH')).toEqual([23, 23, undefined])
   expect(take('Optik Nord KG')).toEqual([23, 23, 13])
   expect(take('Kranich GmbH'), 'supplies nothing').toEqual([23, 23, 13])
+})
+
+test('takes the sums of a table for none of its gear, and reads “12.–14.1.2027” as a period', () => {
+  const table =
+    'Artikel;Menge;Tage;Preis;Gesamt\nPanel;2;3;90,00;540,00\n;Netto;;;540,00\n;zzgl. 19 % MwSt;;;102,60\n'
+  expect(readQuoteText(`Miete 12.–14.1.2027\n${table};Gesamtbetrag;;;642,60`)).toMatchObject({
+    items: [item('Panel', 2, 90, 540)],
+    subtotal: 540,
+    total: 642.6,
+    rentalStartDate: '2027-01-12',
+    rentalEndDate: '2027-01-14',
+  })
 })
