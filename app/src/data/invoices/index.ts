@@ -116,6 +116,7 @@ export {
 export { type InvoiceRowAction, invoiceRowActions } from './rowActions'
 export { dayOf, isSetOff } from './setOff'
 export {
+  addressLearned,
   contactFromCustomer,
   customerSnapshotFromContact,
   customerSnapshotFromContract,

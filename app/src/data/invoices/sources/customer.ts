@@ -102,6 +102,30 @@ export function contactFromCustomer(customer: CustomerSnapshot): Omit<Contact, '
   }
 }
 
+/**
+ * What the address book lacks of the address that somebody has written on a paper: it would have to be typed for the next
+ * one. Nothing where it has another address.
+ */
+export function addressLearned(
+  { street = '', postalCode = '', city = '', countryCode }: CustomerSnapshot,
+  contact: Contact,
+  contacts: Contacts,
+): Partial<Contact> {
+  const known = customerSnapshotFromContact(contact, contacts)
+  const lines = [
+    ['street', known.street, street.trim()],
+    ['zip', known.postalCode, postalCode.trim()],
+    ['city', known.city, city.trim()],
+  ] as const
+  if (lines.some(([, there, written]) => there && there !== written)) return {}
+  const learned = lines.filter(([, there, written]) => !there && written)
+  if (!learned.length) return {}
+  return {
+    ...Object.fromEntries(learned.map(([field, , written]) => [field, written])),
+    ...(countryCode && { countryCode }),
+  }
+}
+
 /** What somebody agreed with a customer once, for each new invoice. Whoever works for a company has its terms. */
 export function termsOfContact(contact: Contact | undefined, contacts: Contacts = []): Partial<Invoice> {
   const company = employerOf(contact, contacts)

@@ -73,6 +73,21 @@ it('asks once of a known person whether they buy as a business', async () => {
   expect(findContact(id)?.customerType, 'said of one paper').toBe('consumer')
 })
 
+it.each([
+  ['keeps the address that somebody adds later', {}, { street: 'Uferstr. 1', city: 'Kiel' }],
+  ['leaves another address as it is', { city: 'Husum' }, { city: 'Husum' }],
+])('%s for the next paper of a contact', async (_, known, expected) => {
+  await loadRecords(contacts)
+  const { id } = addContact({ name: 'Theater am Fluss', type: 'company', ...known })
+  render(<Paper first={{ name: 'Theater am Fluss', contactId: id }} />)
+  const { click, keyboard } = userEvent.setup()
+  await click(screen.getByLabelText('Street and number'))
+  await keyboard('Uferstr. 1{Enter}24103{Enter}Kiel')
+  await click(screen.getByRole('button', { name: 'Done' }))
+  expect(findContact(id)).toMatchObject(expected)
+  expect(findContact(id)?.street).toBe('street' in expected ? expected.street : undefined)
+})
+
 it('remembers what is noted of a client whom only a project names, and makes no contact of one who is looked at', async () => {
   await loadRecords(contacts)
   const { click } = userEvent.setup()

@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react'
 import { useIssuer } from '@/core/companies'
-import { addContact, getContacts, updateContact } from '@/core/contacts'
+import { addContact, findContact, getContacts, updateContact } from '@/core/contacts'
 import { unaskedCustomerOf } from '@/core/dunning'
 import { plainName } from '@/data/contacts'
-import { contactFromCustomer } from '@/data/invoices'
+import { addressLearned, contactFromCustomer } from '@/data/invoices'
 import type { CustomerSnapshot } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { countryOptions } from '@/shared/utils/countries'
@@ -83,6 +83,9 @@ export function CustomerDialog({
         known ?? addContact(contactFromCustomer({ ...customer, countryCode: countryCode || home }))
       onChange({ contactId: contact.id })
     }
+    const contact = isNoted.current && findContact(customer.contactId)
+    const learned = contact ? addressLearned(customer, contact, getContacts()) : {}
+    if (contact && Object.keys(learned).length) updateContact(contact.id, learned)
     onClose()
   }
   const finish = () => {
