@@ -56,7 +56,7 @@ async function doWhatIsAsked(page: Page, { event, target }: NonNullable<Walkthro
 async function takeTour(page: Page, tour: Walkthrough, lang: 'en' | 'de') {
   const card = page.locator('.tour-card')
   const { width } = page.viewportSize() ?? { width: 0 }
-  const missing = { sidebar: width < 1024, 'bottom-bar': width >= 1024, keys: false }
+  const missing = { wide: width < 768, sidebar: width < 1024, 'bottom-bar': width >= 1024, keys: false }
   for (const step of tour.steps.filter(({ only }) => !only || !missing[only])) {
     await test.step(step.id, async () => {
       const title = step.title.replace('{mascot}', 'Mr Zorbit').replaceAll("'", '')
@@ -151,6 +151,20 @@ for (const lang of ['en', 'de'] as const) {
     })
   }
 }
+
+test.describe('on a tablet held upright', () => {
+  test.use({ viewport: { width: 768, height: 1024 } })
+  test('the tour of the gear list is true in a project that has just begun', async ({ page }) => {
+    await seedState(page, {
+      projects: [{ id: 'new', name: 'Summer theatre', categories: [], temporaryGear: [] }],
+    })
+    await takeAll(
+      page,
+      tours.en.filter(({ id }) => id === 'gear-list'),
+      'en',
+    )
+  })
+})
 
 test('a step about one dialog takes no other one for it', async ({ page }) => {
   await page.goto('/help/tours')

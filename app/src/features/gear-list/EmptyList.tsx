@@ -52,6 +52,7 @@ export function EmptyList() {
         edits: true,
         // The row at the thumb adds items, too.
         isMinor: isPhone,
+        tourTarget: 'gear-plus',
         label: t('gearList.addItem', 'Add item'),
         onClick: () => startAdding(view, addCategory()),
       }}

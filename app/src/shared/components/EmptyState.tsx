@@ -68,7 +68,15 @@ interface EmptyStateProps {
    * One that `edits` is there for those who may change the page, as is the text that explains it. A minor one leaves the
    * blue button to another part of the page.
    */
-  action?: { label: string; onClick: () => void; icon?: IconComponent; edits?: boolean; isMinor?: boolean }
+  action?: {
+    label: string
+    onClick: () => void
+    icon?: IconComponent
+    edits?: boolean
+    isMinor?: boolean
+    /** The step of a tour that is about such a button. */
+    tourTarget?: string
+  }
   /** Further buttons beside the main one. */
   children?: ReactNode
 }
@@ -113,6 +121,9 @@ export function EmptyState({
                 variant={isMain ? 'primary' : undefined}
                 icon={action.icon}
                 onClick={action.onClick}
+                {...(action.tourTarget && {
+                  'data-tour': `${action.tourTarget} ${isMain ? 'page-action' : ''}`.trim(),
+                })}
                 data-testid="empty-state-action"
               >
                 {action.label}

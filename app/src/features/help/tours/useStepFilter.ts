@@ -8,10 +8,11 @@ import type { WalkthroughStep } from './walkthrough'
  */
 export function useStepFilter() {
   const hasSidebar = useMediaQuery('(min-width: 1024px)')
+  const isWide = useMediaQuery('(min-width: 768px)')
   const hasKeys = useMediaQuery('(hover: hover) and (pointer: fine)')
   return useCallback(
     ({ only }: Pick<WalkthroughStep, 'only'>) =>
-      !only || { sidebar: hasSidebar, 'bottom-bar': !hasSidebar, keys: hasKeys }[only],
-    [hasSidebar, hasKeys],
+      !only || { wide: isWide, sidebar: hasSidebar, 'bottom-bar': !hasSidebar, keys: hasKeys }[only],
+    [isWide, hasSidebar, hasKeys],
   )
 }

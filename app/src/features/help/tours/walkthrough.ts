@@ -16,7 +16,7 @@ export interface WalkthroughStep {
   /** A pose of the figure, which other tours than the first one show for such steps only. */
   mascot?: string
   /** Left out where the screen has no such thing. */
-  only?: 'sidebar' | 'bottom-bar' | 'keys'
+  only?: 'wide' | 'sidebar' | 'bottom-bar' | 'keys'
 }
 
 export interface Walkthrough {
