@@ -61,6 +61,16 @@ test('by keyboard alone one finds a project, an item, a device and a page, howev
   await expect(page).toHaveURL(/(\/|=)calendar$/)
 })
 
+test('a whole question finds what it is about, and nothing that merely resembles its small words', async ({
+  page,
+}) => {
+  await openWith(page, '/')
+  await openByKey(page)
+  await page.keyboard.type('Where is my calendar?')
+  await expect(section(page, 'Pages and commands')).toHaveText(['Calendar'])
+  await expect(section(page, 'Device Library')).toHaveCount(0)
+})
+
 test('the whole name of a device leads to the library, also before that has loaded', async ({ page }) => {
   await openWith(page, '/calendar')
   await openByKey(page)

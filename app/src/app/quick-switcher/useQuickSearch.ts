@@ -16,6 +16,7 @@ import {
   normalizeSearchText,
   parseQueryModifier,
   tokenizeSearchQuery,
+  withoutFillers,
 } from '@/shared/utils/searchUtils'
 import type { LibraryItem } from '@/types'
 import { isPageBuilt } from '../layout/navigation'
@@ -150,12 +151,16 @@ async function prepareIndex(searched: Searched, labels: readonly string[], signa
 type Prepared = NonNullable<Awaited<ReturnType<typeof prepareIndex>>>
 
 /**
- * What a query with typing errors was meant for: of several words those that stand somewhere together. Words that find
- * something as they are have none.
+ * What a question or a query with typing errors was meant for: of several words those that stand somewhere together. Words
+ * that find something as they are have none.
  */
 async function readErrors(asked: string, index: Prepared, signal: AbortSignal): Promise<string | null> {
+  const isMeant = async (text: string) => (await throughSteps(index.find(termsOf(text)), signal)).isMeant
+  const told = withoutFillers(asked)
   const [first, ...others] = correctQuery(asked, index.corpus)
-  if (first && (await throughSteps(index.find(termsOf(asked)), signal)).isMeant) return null
+  if ((first || told !== asked) && (await isMeant(asked))) return null
+  // "Where are my things" resembles much, and only "things" tells anything.
+  if (told !== asked && (await isMeant(told))) return told
   const found = others.length && /\s/.test(asked) ? await findMeant(asked, index, index.corpus, signal) : null
   return found?.meant ?? first ?? null
 }
