@@ -266,6 +266,20 @@ it('tells companies from the people there, also where both have names', () => {
   ])
 })
 
+it.each(['Kunde', 'Kundenname', 'Auftraggeber', 'Client'])(
+  'reads a list of customers whose names stand under "%s"',
+  (title) => {
+    const { contacts, unread } = parseCSVContacts(
+      `${title};Ansprechpartner;Telefon\nBühne Süd;Ida Falk;1\nPier;;2`,
+    )
+    expect(contacts).toMatchObject([
+      { type: 'person', name: 'Ida Falk', company: 'Bühne Süd' },
+      { type: 'company', name: 'Pier' },
+    ])
+    expect(unread).toEqual([])
+  },
+)
+
 it('takes departments whose cells are merged for those of all people beside them', () => {
   const rows = 'Abteilung;Name\nKamera;Ida\n;Bo\nLicht;Eve\n;Ada'
   const departments = (text: string) => parseCSVContacts(text).contacts.map(({ department }) => department)

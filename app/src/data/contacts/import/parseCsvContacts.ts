@@ -27,7 +27,8 @@ const headers = {
       'function job crewrole crewposition positionfunktion funktionposition aufgabe fonction poste ruolo',
   ),
   company: words(
-    'company organization org organizationname organization1-name companyname firma firmenname organisation unternehmen',
+    'company organization org organizationname organization1-name companyname firma firmenname organisation unternehmen ' +
+      'customer customername client clientname kunde kundin kundenname auftraggeber auftraggeberin',
   ),
   vatId: [
     ...words(
