@@ -39,6 +39,10 @@ test('photos of a recce without a network reach the other devices, and come with
   await expect(phone.locator('.location-photos img')).toHaveCount(0) // Added at once, undone at once.
   await phone.keyboard.press('Control+Shift+z')
   await expect(phone.locator('.location-photos img')).toHaveCount(3)
+  await phone.getByRole('button', { name: 'Remove photo' }).first().click()
+  await expect(phone.locator('.location-photos img')).toHaveCount(2)
+  await phone.locator('.ui-toast').getByRole('button', { name: 'Undo' }).click()
+  await expect(phone.locator('.location-photos img')).toHaveCount(3)
   await phone.context().setOffline(false)
 
   const { page: laptop } = await arrive(browser, baseURL, mira)

@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { Button, IconButton, pictureFiles } from '@/shared/components'
 import { StoredPicture } from '@/shared/components/StoredPicture'
 import { ReadOnly } from '@/shared/contexts/readOnly'
+import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
@@ -83,7 +84,11 @@ export function LocationPhotos({ photos = [], onChange }: LocationPhotosProps) {
             icon={X}
             size="sm"
             label={t('locations.photos.remove', 'Remove photo')}
-            onClick={() => onChange((all) => all.filter(({ id }) => id !== photo.id))}
+            onClick={() =>
+              stepWithUndo(t('locations.photos.removed', 'Photo removed'), () =>
+                onChange((all) => all.filter(({ id }) => id !== photo.id)),
+              )
+            }
           />
         </li>
       ))}
