@@ -3,6 +3,8 @@ import { withPlaceOnDay } from '@/data/projects'
 import {
   computeSunTimes,
   groupMasterLocations,
+  mapsAppLink,
+  mapsLink,
   parseCoordinates,
   resolveShootLocation,
   resolveStopLocation,
@@ -51,6 +53,15 @@ test('nobody is sent to a place that was rejected, or is only a backup', () => {
 it('says where a place in the forest is, which has no address', () => {
   const clearing = { id: 'clearing', name: 'Clearing', address: ' ', coordinates: '47.5012, 11.2034' }
   expect(resolveShootLocation('clearing', [clearing])?.address).toBe('47.5012, 11.2034')
+})
+
+it('leads to the address of a set that has its own, and keeps the sun of its master there', () => {
+  const bridge = { id: 'bridge', parentId: 'slip', address: 'Am Sieltor 9' }
+  const place = resolveShootLocation('bridge', [...locations, bridge])
+  expect(place?.coordinates).toEqual({ lat: 54.12, lng: 8.9 })
+  expect(mapsLink(place)).toContain('Am%20Sieltor%209')
+  expect(mapsAppLink(place)).toContain('Am%20Sieltor%209')
+  expect(mapsLink(resolveShootLocation('shed', locations))).toContain('54.12')
 })
 
 it('finds a set at the address of its master, and loses no set of a set', () => {

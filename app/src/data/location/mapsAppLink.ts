@@ -1,10 +1,10 @@
 import { mapsLink } from './mapsLink'
 import type { StopLocation } from './shootLocations'
 
-type Place = Pick<StopLocation, 'name' | 'address' | 'coordinates'>
+type Place = Omit<StopLocation, 'timezone'>
 
-const textOf = ({ coordinates, address, name }: Place): string =>
-  coordinates ? `${coordinates.lat},${coordinates.lng}` : (address || name).trim()
+const textOf = ({ coordinates, isPointNearby, address, name }: Place): string =>
+  coordinates && !isPointNearby ? `${coordinates.lat},${coordinates.lng}` : (address || name).trim()
 
 /** Opens the place in the maps application of this phone; where there is none, on a page. */
 export function mapsAppLink(place: Place | null | undefined): string | null {

@@ -2,10 +2,10 @@ import type { StopLocation } from './shootLocations'
 
 /** Opens the place in whatever shows maps: the exact point, else a search for its address. */
 export function mapsLink(
-  location: Partial<Pick<StopLocation, 'name' | 'address' | 'coordinates'>> | null | undefined,
+  location: Partial<Omit<StopLocation, 'timezone'>> | null | undefined,
 ): string | null {
-  const { coordinates, address, name } = location ?? {}
-  if (coordinates) {
+  const { coordinates, isPointNearby, address, name } = location ?? {}
+  if (coordinates && !isPointNearby) {
     const { lat, lng } = coordinates
     return `https://www.openstreetmap.org/?mlat=${lat}&mlon=${lng}#map=17/${lat}/${lng}`
   }

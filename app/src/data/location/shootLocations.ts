@@ -8,6 +8,11 @@ export interface StopLocation {
   name: string
   address: string
   coordinates: Coordinates | null
+  /**
+   * A set has an address of its own, and the point of its master: that says when the sun rises there, and not where to
+   * go.
+   */
+  isPointNearby?: boolean
   /** The zone whose clocks the times mean; empty: that of the device. */
   timezone: string
 }
@@ -52,7 +57,15 @@ export function resolveShootLocation(
   if (!found) return null
   const place = withMaster(found, locations ?? [])
   const { name = '', coordinates, timezone = '' } = place
-  return { name, address: whereIs(place), coordinates: parseCoordinates(coordinates), timezone }
+  const master = locations?.find(({ id }) => id === found.parentId)
+  const isElsewhere = !!found.address?.trim() && found.address.trim() !== master?.address?.trim()
+  return {
+    name,
+    address: whereIs(place),
+    coordinates: parseCoordinates(coordinates),
+    timezone,
+    ...(isElsewhere && !found.coordinates?.trim() && coordinates && { isPointNearby: true }),
+  }
 }
 
 type PlacedProject = Pick<Project, 'productionHub' | 'location'>

@@ -38,7 +38,11 @@ export function OfficeDrive({ projectId, location }: OfficeDriveProps) {
   const place = withMaster(location, locations)
   // What is still being typed is no place yet.
   const from = useSettled(useOfficeAddress(projectId).address, 1500)
-  const to = useSettled(place.coordinates?.trim() || place.address?.trim() || '', 1500)
+  const goals = [location, place].flatMap(({ coordinates, address }) => [
+    coordinates?.trim(),
+    address?.trim(),
+  ])
+  const to = useSettled(goals.find(Boolean) ?? '', 1500)
   const { data: drive } = useQuery({
     queryKey: ['office-drive', from, to, isOnline],
     queryFn: () => findDrive(from, to),
