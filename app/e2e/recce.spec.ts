@@ -53,6 +53,9 @@ test('photos of a recce without a network reach the other devices, and come with
     .click()
   await laptop.goto(address)
   await expect(laptop.locator('.location-photos img')).toHaveCount(3)
+  const whole = laptop.waitForEvent('popup')
+  await laptop.getByRole('link', { name: 'Photo of the place' }).first().click()
+  await (await whole).close()
 
   await laptop.getByRole('button', { name: 'Project actions' }).click()
   const download = laptop.waitForEvent('download')

@@ -4,7 +4,7 @@ import { savePictures } from '@/core/preproduction'
 import type { LocationPhoto } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, pictureFiles } from '@/shared/components'
-import { StoredPicture } from '@/shared/components/StoredPicture'
+import { PhotoTile } from '@/shared/components/GearPhotos'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
@@ -64,7 +64,8 @@ export function LocationPhotos({ photos = [], onChange }: LocationPhotosProps) {
     <ul className="location-photos">
       {shown.map((photo) => (
         <li key={photo.id}>
-          <StoredPicture
+          <PhotoTile
+            key={photo.url}
             src={photo.url}
             alt={photo.caption || t('locations.photos.alt', 'Photo of the place')}
           />
