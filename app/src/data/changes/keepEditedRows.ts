@@ -2,13 +2,14 @@ import { type Difference, differenceOf } from '@/shared/utils/difference'
 import { isRecord } from '@/shared/utils/plain'
 import { type Row, rowsById } from '@/shared/utils/rows'
 import { mapList, withFields } from '@/shared/utils/shape'
-import { findRow, mapFields, rowsIn } from './rows'
+import { indexRows, mapFields, rowsIn } from './rows'
 
 /**
  * One side with those rows back that it removed while the other side edited them. Merging then finds every row that
  * somebody still works on, also a list whose rows one side has moved away before it removed the list.
  */
 export function keepEditedRows<T>(side: T, common: unknown, other: unknown, onKept: (row: Row) => void): T {
+  const held = indexRows(side)
   return keepIn(side, common, other) as T
 
   function keepIn(part: unknown, was: unknown, theirs: unknown): unknown {
@@ -22,11 +23,10 @@ export function keepEditedRows<T>(side: T, common: unknown, other: unknown, onKe
       )
       let above = -1
       for (const [id, row] of old) {
-        const place = kept.findIndex((one) => one.id === id)
-        const isDropped =
-          place < 0 && others.has(id) && !findRow(side, id) && differenceOf(row, others.get(id))
+        const place = rows.has(id) ? kept.findIndex((one) => one.id === id) : -1
+        const isDropped = place < 0 && others.has(id) && !held.has(id) && differenceOf(row, others.get(id))
         if (isDropped) {
-          kept.splice(above + 1, 0, withoutRowsOf(side, row) as Row)
+          kept.splice(above + 1, 0, withoutRows(held, row) as Row)
           onKept(others.get(id) as Row)
         }
         above = isDropped ? above + 1 : place < 0 ? above : place
@@ -40,11 +40,10 @@ export function keepEditedRows<T>(side: T, common: unknown, other: unknown, onKe
 }
 
 /** A row stands once: what the side holds elsewhere by now does not come back with its old list. */
-function withoutRowsOf(side: unknown, value: unknown): unknown {
+function withoutRows(held: ReadonlyMap<string, Row>, value: unknown): unknown {
   const rows = rowsById(value)
-  if (rows)
-    return [...rows.values()].filter(({ id }) => !findRow(side, id)).map((row) => withoutRowsOf(side, row))
-  return isRecord(value) ? mapFields(value, (part) => withoutRowsOf(side, part)) : value
+  if (rows) return [...rows.values()].filter(({ id }) => !held.has(id)).map((row) => withoutRows(held, row))
+  return isRecord(value) ? mapFields(value, (part) => withoutRows(held, part)) : value
 }
 
 /**

@@ -65,3 +65,23 @@ it('takes what one side changed, and names what both did', () => {
     },
   ])
 })
+
+it('looks through a list a few times, and not for each row that a colleague has removed from it', () => {
+  let reads = 0
+  const row = (id: string) => ({
+    id,
+    get name() {
+      reads += 1
+      return 'BNC'
+    },
+  })
+  const project = (rows: number, fields = {}) => ({
+    id: 'p',
+    categories: [{ id: 'c', items: Array.from({ length: rows }, (_, place) => row(`i${place}`)) }],
+    ...fields,
+  })
+  const edited = project(2000, { client: 'Fjordlys' })
+  const { merged } = generateThreeWayMerge<object>(project(2000), edited, project(100))
+  expect(reads).toBeLessThan(2000 * 20)
+  expect(merged).toEqual(project(100, { client: 'Fjordlys' }))
+})
