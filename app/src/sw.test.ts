@@ -11,6 +11,8 @@ const file = (url: string, revision: string | null = null, isForStart = false) =
 
 let held: Map<string, Response>
 let fetched: string[]
+/** How often somebody looked through the whole copy. */
+let looks: number
 let isSavingData: boolean
 let language: string
 let sent: Response | null
@@ -60,13 +62,17 @@ const keptPaths = () => [...held.keys()].map((key) => key.replace(origin, '')).s
 beforeEach(() => {
   held = new Map()
   fetched = []
+  looks = 0
   isSavingData = false
   language = 'en-US'
   sent = null
   stored = new Map()
   ;[shown, pages, opened] = [[], [], []]
   const cache = {
-    keys: async () => [...held.keys()].map((url) => ({ url })),
+    keys: async () => {
+      looks += 1
+      return [...held.keys()].map((url) => ({ url }))
+    },
     match: async (key: string) => held.get(key),
     put: async (key: string, response: Response) => void held.set(key, response),
     delete: async (key: string | { url: string }) => held.delete(typeof key === 'string' ? key : key.url),
@@ -108,6 +114,17 @@ test('the first visit fetches what it uses, then the rest, and tools once they a
   fetched = []
   expect(await (await send('fetch', request('/tools/reader.wasm')))?.text()).toBe('/tools/reader.wasm')
   expect(fetched).toEqual([])
+})
+
+test('a page that opens with a whole copy has it looked through once', async () => {
+  const send = await startWorker(first)
+  await send('install')
+  await send('message', { data: { loaded: [] }, ports: [] })
+  looks = 0
+  const postMessage = vi.fn()
+  await send('message', { data: { loaded: ['/assets/page.js'] }, ports: [{ postMessage }] })
+  expect(postMessage).toHaveBeenCalledWith('complete')
+  expect(looks).toBe(1)
 })
 
 test('a German browser has the texts of projects with its first visit, and no other one', async () => {
