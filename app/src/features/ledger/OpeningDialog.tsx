@@ -68,14 +68,14 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
   const fiscalYear = beginning?.year ?? fiscalYearOf(companyId, values)
   const found = useFoundOpening(ledger, values.start)
   const inputs = {
-    ...openingInputsOf(found, values),
+    ...openingInputsOf(found, values, beginning?.said),
     ...(hasShares && { stammkapital: values.stammkapital ?? 0 }),
   }
   const opened = deriveEroeffnungsbilanz(inputs, { companyId, fiscalYear })
   const gain = transitionGain(inputs)
   /** Where somebody has another answer than the records, theirs stands below it. */
   const sumField = (sum: keyof OpeningSums, text?: string) => {
-    const value = values[sum] ?? found[sum]
+    const value = values[sum] ?? found[sum] ?? beginning?.said?.[sum]
     const known = found[sum] ?? value
     const hint =
       known === value

@@ -342,6 +342,12 @@ it('opens the books with what was owed on that day', () => {
     ['9000 S 1500', '3300 H 1500'],
     ['2900 S 500', '9000 H 500'],
   ])
+  const overdrawn = deriveEroeffnungsbilanz(
+    { ...inputs, umsatzsteuer: 0, verbindlichkeiten: 0, bank: -300 },
+    context,
+  )
+  expect(overdrawn.eigenkapital).toBe(890)
+  expect(overdrawn.entries.map(legsOf)).toContainEqual(['9000 S 300', '1800 H 300'])
 })
 
 it.each<[string, Partial<Expense>, number]>([
@@ -426,6 +432,9 @@ it('notices papers of before that come after the beginning of the books, and kee
   expect(openingInputsOf(late, correctedSums(said, transition.found))).toMatchObject({
     verbindlichkeiten: 238,
   })
+  const withNewAccount = { ...then, bank: null }
+  expect(isOpeningOutdated(said, transition, withNewAccount)).toBe(false)
+  expect(openingInputsOf(withNewAccount, correctedSums(said, transition.found), said).bank).toBe(1000)
   const [typed, after] = begin({ bank: 1200, verbindlichkeiten: 500 })
   expect(isOpeningOutdated(typed, after, then)).toBe(false)
   expect(openingInputsOf(late, correctedSums(typed, after.found))).toMatchObject({

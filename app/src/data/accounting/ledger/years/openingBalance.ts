@@ -184,6 +184,8 @@ export function deriveEroeffnungsbilanz(inputs: OpeningInputs, context: OpeningC
   if (vat < 0) assets.push(vatLine)
   const debts = [
     line(accounts.payables, 'Verbindlichkeiten aLuL', inputs.verbindlichkeiten),
+    // An account that is overdrawn
+    line(accounts.bank, 'Bank', 0 - inputs.bank),
     ...(vat > 0 ? [vatLine] : []),
   ].filter(isPositive)
   const sum = (lines: typeof assets) => roundMoney(lines.reduce((total, { amount }) => total + amount, 0))

@@ -17,9 +17,17 @@ export const openingSumsOf = (found: OpeningSums): OpeningSums => sumsOf((sum) =
 export const correctedSums = (said: OpeningSums, then: OpeningSums = {}): OpeningSums =>
   sumsOf((sum) => (said[sum] === then[sum] ? null : said[sum]))
 
-export const openingInputsOf = (found: FoundOpening, corrected: OpeningSums): OpeningInputs => ({
+/**
+ * What the books begin with. `said` holds where the records no longer know: an account that joined later has no balance of
+ * the first day.
+ */
+export const openingInputsOf = (
+  found: FoundOpening,
+  corrected: OpeningSums,
+  said: OpeningSums = {},
+): OpeningInputs => ({
   ...found,
-  ...(sumsOf((sum) => corrected[sum] ?? found[sum] ?? 0) as Record<keyof OpeningSums, number>),
+  ...(sumsOf((sum) => corrected[sum] ?? found[sum] ?? said[sum] ?? 0) as Record<keyof OpeningSums, number>),
 })
 
 /**
@@ -31,6 +39,6 @@ export function isOpeningOutdated(
   { gain, found }: { gain: number; found?: OpeningSums },
   now: FoundOpening,
 ): boolean {
-  const inputs = openingInputsOf(now, correctedSums(said, found))
+  const inputs = openingInputsOf(now, correctedSums(said, found), said)
   return sums.some((sum) => inputs[sum] !== (said[sum] ?? 0)) || transitionGain(inputs) !== gain
 }
