@@ -20,6 +20,14 @@ const invoice = (id: string, lineItems: Invoice['lineItems'], more: Partial<Invo
 it.each<[string, readonly Invoice[], [string, number] | undefined]>([
   ['a day that was dropped', [invoice('a', [line(1440), line(200, 'other')])], ['a', 480]],
   ['days on a second invoice', [invoice('a', [line(960)]), invoice('b', [line(480)])], ['b', 480]],
+  [
+    'days on an invoice that this device got before the first one',
+    [
+      invoice('b', [line(480)], { invoiceDate: '2026-02-01' }),
+      invoice('a', [line(960)], { invoiceDate: '2026-01-01' }),
+    ],
+    ['b', 480],
+  ],
   ['what it comes to', [invoice('a', [line(960)])], undefined],
   ['a canceled invoice', [invoice('a', [line(1440)], { status: 'cancelled' })], undefined],
   ['a draft', [invoice('a', [line(1440)], { status: 'draft' })], undefined],

@@ -16,10 +16,12 @@ export function overbilledOf(
 ): { invoice: Invoice; amount: number } | null {
   const isOfRental = ({ sourceRef }: InvoiceLineItem) =>
     sourceRef?.kind === 'subrental' && sourceRef.id === rental.id
-  const billing = invoices.filter(
-    (invoice) =>
-      isStanding(invoice) && isIssued(invoice) && !invoice.isStorno && invoice.lineItems?.some(isOfRental),
-  )
+  const billing = invoices
+    .filter(
+      (invoice) =>
+        isStanding(invoice) && isIssued(invoice) && !invoice.isStorno && invoice.lineItems?.some(isOfRental),
+    )
+    .toSorted((one, other) => (one.invoiceDate ?? '').localeCompare(other.invoiceDate ?? ''))
   const last = billing.at(-1)
   const ids = new Set(billing.map(({ id }) => id))
   if (!last || invoices.some(({ creditsInvoiceId, deleted }) => !deleted && ids.has(creditsInvoiceId ?? '')))

@@ -18,8 +18,8 @@ function hasWrongTreatment({ taxTreatment, customerSnapshot }: TaxedPaper): bool
 
 /**
  * How a business abroad is billed without the seller's VAT, when an invoice charges it. Null where that is right: for
- * private persons, and within the EU for whoever has no VAT ID. A seller from
- * outside charges a business there no VAT in any case.
+ * private persons, and within the EU for whoever has no VAT ID. A seller from outside charges a business there no VAT in
+ * any case.
  */
 export function untaxedAbroad(
   { taxTreatment = 'standard', customerSnapshot }: TaxedPaper,
