@@ -102,9 +102,10 @@ function ownMountOf(device: CatalogDevice, key: string): string | undefined {
 /** The mount that a lens of the catalogue comes with, such as "PL". */
 export const lensMountOf = (device: CatalogDevice): string | undefined => ownMountOf(device, 'mountOptions')
 
-function squeezeOf(device: CatalogDevice): number | undefined {
+/** How much wider than the sensor a lens sees; undefined where nobody has noted it of an anamorphic one. */
+export function squeezeOf(device: object | undefined): number | undefined {
   if (deviceValue(device, 'lensType') !== 'anamorphic') return 1
-  const noted = /(\d+(?:\.\d+)?)x squeeze/.exec(String(device.notes ?? ''))?.[1]
+  const noted = /(\d+(?:\.\d+)?)x squeeze/.exec(String(deviceValue(device, 'notes') ?? ''))?.[1]
   return noted ? Number(noted) : undefined
 }
 

@@ -1,4 +1,4 @@
-import { deviceValue } from '@/data/devices'
+import { squeezeOf } from '@/data/devices'
 import { recordingSpecs } from '@/data/projects'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import type { Shot } from '@/data/records/shots'
@@ -25,6 +25,8 @@ export interface CameraSetup {
   /** Neither shot nor project says how wide the sensor is: it can be typed. */
   isSensorFree: boolean
   focalLength?: number
+  /** How much wider than the sensor the lens sees. */
+  squeeze: number
   angle?: number
   /** Width by height of the picture. */
   aspect: number
@@ -74,17 +76,18 @@ export function cameraSetupOf(
     : undefined
   const wide = Number(mode?.widthMm)
   const high = Number(mode?.heightMm)
-  const sensorAspect = wide > 0 && high > 0 ? wide / high : usualAspect
-  // A wider picture leaves out what is above and below it. One that a lens has squeezed is no part of the sensor's shape.
-  const isSqueezed = deviceValue(known, 'lensType') === 'anamorphic'
-  const aspect = isSqueezed ? sensorAspect : Math.max(sensorAspect, deliveredAspect(body, project))
+  const squeeze = squeezeOf(known)
+  const sensorAspect = (wide > 0 && high > 0 ? wide / high : usualAspect) * (squeeze ?? 1)
+  // A wider picture leaves out what is above and below it, unless a lens has squeezed it by who knows how much.
+  const aspect = squeeze ? Math.max(sensorAspect, deliveredAspect(body, project)) : sensorAspect
   const needed = Number(mode?.diagonalMm) || (wide > 0 && high > 0 ? Math.hypot(wide, high) : 0)
   const circle = Number(known?.imageCircleMm) || 0
   return {
     sensorWidth,
     isSensorFree: !resolveCameraSensorWidth({ properties: {} }, shot, project, cameras),
     focalLength,
-    angle: angleOfView(sensorWidth, focalLength),
+    squeeze: squeeze ?? 1,
+    angle: angleOfView(sensorWidth * (squeeze ?? 1), focalLength),
     aspect,
     aspectText: aspect === usualAspect ? '16:9' : `${aspect.toFixed(2)}:1`,
     lensModel: lens?.name,

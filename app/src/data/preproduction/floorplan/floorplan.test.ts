@@ -74,12 +74,28 @@ describe('what a camera sees', () => {
     ['a wider one', ['16:9', '2.39:1'], {}, '2.39:1'],
     ['a narrower one', ['9:16'], {}, '1.50:1'],
     ['one that the lens squeezes', ['2.39:1'], { lensType: 'anamorphic' }, '1.50:1'],
+    ['one that it squeezes by half', ['2.39:1'], { lensType: 'anamorphic', notes: '2x squeeze' }, '3.00:1'],
   ])('frames the picture as it is delivered: %s', (_, aspectRatio, lens, expected) => {
     const cameras = [{ name: 'LF', sensorModes: [{ name: 'Open Gate', widthMm: 36, heightMm: 24 }] }]
     const planned = project('Open Gate', { name: 'Lens' }, { aspectRatio })
     const catalogue = { cameras, lenses: [{ name: 'Lens', ...lens }] }
     const linked = { ...own, linked_shot_id: 's' }
     expect(cameraSetupOf(linked, shot as Shot, planned, catalogue).aspectText).toBe(expected)
+  })
+
+  it.each([
+    ['spherical', 40],
+    ['anamorphic', 72],
+  ])('draws how much a camera sees through a lens that is %s', (lensType, degrees) => {
+    const cameras = [{ name: 'LF', sensorModes: [{ name: 'Open Gate', widthMm: 36, heightMm: 24 }] }]
+    const catalogue = { cameras, lenses: [{ name: 'Lens', lensType, notes: 'For LF; 2x squeeze' }] }
+    const { angle } = cameraSetupOf(
+      { ...own, linked_shot_id: 's' },
+      shot as Shot,
+      project('Open Gate', { name: 'Lens' }),
+      catalogue,
+    )
+    expect(Math.round(angle ?? 0)).toBe(degrees)
   })
 
   it.each([

@@ -7,8 +7,8 @@ import {
 } from '@/data/lighting'
 import { beamAngleOf } from '@/data/lighting/symbols'
 import {
-  angleOfView,
   type CameraCatalogue,
+  cameraSetupOf,
   computeLabelSlots,
   coneOf,
   defaultThrow,
@@ -17,10 +17,8 @@ import {
   findPatchConflicts,
   floorPlanCameraLabel,
   patchTextOf,
-  resolveCameraFocalLength,
   resolveCameraPackageForNode,
   resolveNodeDisplayLabel,
-  sensorWidthOnPlan,
   solidWalls,
 } from '@/data/preproduction/floorplan'
 import type { Character } from '@/data/records/characters'
@@ -112,7 +110,7 @@ export function planContentOf({
   const shotMap = new Map(shots.map((shot) => [shot.id, shot]))
   const shotOf = (id: string) => shotMap.get(id)
   const names = new Map(characters.map(({ id, name }) => [id, name]))
-  const { cameras } = cameraCatalogueOf(deviceCatalog)
+  const catalogue = cameraCatalogueOf(deviceCatalog)
   const shown = nodes.filter(
     (node) => !hiddenFor[look.department].has(node.type) && !look.hidden?.includes(layerOf(node)),
   )
@@ -131,10 +129,7 @@ export function planContentOf({
       const found = resolveCameraPackageForNode(node, shotOf, project)
       const color = found && found.index >= 0 ? cameraColor(found.index, cameraColors).color : undefined
       if (color) colors.set(node.id, color)
-      const angle = angleOfView(
-        sensorWidthOnPlan(node, shot, project, cameras),
-        resolveCameraFocalLength(node, shot, project),
-      )
+      const { angle } = cameraSetupOf(node, shot, project, catalogue)
       const points = coneOf(angle, Number(node.properties.visionDistance) || defaultVisionDistance)
       if (points) cones.set(node.id, { points, color })
       if (shot?.shot_number) numbers.set(node.id, shot.shot_number)
