@@ -166,6 +166,17 @@ test.describe('on a tablet held upright', () => {
   })
 })
 
+test.describe('on a small phone', () => {
+  test.use({ viewport: { width: 390, height: 700 } })
+  test('what a step lights lies under nothing that stays at the top', async ({ page }) => {
+    await takeAll(
+      page,
+      tours.en.filter(({ id }) => id === 'lens-coverage'),
+      'en',
+    )
+  })
+})
+
 test('a step about one dialog takes no other one for it', async ({ page }) => {
   await page.goto('/help/tours')
   await page.getByRole('button', { name: 'Start: Creating a Project' }).click()

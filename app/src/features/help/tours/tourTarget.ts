@@ -34,14 +34,24 @@ export function shownValue(element: HTMLElement): string | null {
 
 const barHeight = 64
 
+/** Whether something that stays in its place while the page scrolls lies over it, such as the answer of a tool. */
+function isCovered(element: HTMLElement): boolean {
+  const { left, top, width, height } = element.getBoundingClientRect()
+  const [front = element] = document
+    .elementsFromPoint(left + width / 2, top + height / 2)
+    .filter((part) => !part.closest('.tour'))
+  return !front.contains(element) && !element.contains(front)
+}
+
 /** Between the bars of the frame, and with room for the card below it. */
 export function bringIntoView(element: HTMLElement, cardHeight: number): void {
   const { top, bottom, height } = element.getBoundingClientRect()
   const room = window.innerHeight - barHeight
   const hasRoom = top - barHeight > cardHeight || room - bottom > cardHeight || height > room / 2
-  if (top >= barHeight && bottom <= room && hasRoom) return
+  if (top >= barHeight && bottom <= room && hasRoom && !isCovered(element)) return
   const { scrollMarginTop } = element.style
   element.style.scrollMarginTop = `${barHeight + 24}px`
   element.scrollIntoView({ block: 'start' })
   element.style.scrollMarginTop = scrollMarginTop
+  if (isCovered(element)) element.scrollIntoView({ block: 'center' })
 }
