@@ -30,14 +30,14 @@ export const refreshCrewCosts = () => queryClient.invalidateQueries(keyOf(getCur
  */
 export function useCrewCosts() {
   const uid = useCurrentUid()
-  const { data, isError, isLoading } = useQuery({
+  const { data, isLoading } = useQuery({
     queryKey: keyOf(uid),
     queryFn: async () => noteHandIns(await (await loadSubmittedExpenses()).listReceived(uid ?? '')),
     enabled: !!uid,
   })
   const rows = useMemo(() => data?.filter(({ status }) => status !== 'draft') ?? none, [data])
   const costs = useMemo(() => rows.map((row) => ({ expense: fromCrew(row), row })), [rows])
-  return { costs, isError, isLoading }
+  return { costs, isLoading }
 }
 
 /** Names the people who handed in these costs. */

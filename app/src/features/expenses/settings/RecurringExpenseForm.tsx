@@ -7,7 +7,7 @@ import {
   usualTaxRate,
   validateRecurringExpenseInput,
 } from '@/data/billing'
-import { usualVatRateOf } from '@/data/companies'
+import { usualVatRateOf, vatChoicesOf } from '@/data/companies'
 import type { Expense } from '@/data/records/expenses'
 import type { RecurringExpenseSchedule } from '@/data/records/recurringExpenses'
 import { useTranslation } from '@/i18n'
@@ -42,6 +42,10 @@ export const scheduleOfExpense = (expense: Expense): Partial<RecurringExpenseSch
   startDate: expense.occurredAt,
 })
 
+/** The VAT of what somebody pays in a currency; receipts in a foreign one have none to get back. */
+const usualRateIn = (currencyOriginal: string | undefined, country: string): number =>
+  usualTaxRate({ currencyOriginal }, undefined, country) ?? usualVatRateOf(country)
+
 interface RecurringExpenseFormProps {
   /** A schedule without an id is a new one. */
   schedule: Partial<RecurringExpenseSchedule>
@@ -60,10 +64,7 @@ export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseForm
       cadence: 'monthly',
       startDate: today,
       ...schedule.templateSeed,
-      taxRate:
-        schedule.templateSeed?.taxRate ??
-        usualTaxRate({ currencyOriginal }, undefined, countryCode) ??
-        usualVatRateOf(countryCode),
+      taxRate: schedule.templateSeed?.taxRate ?? usualRateIn(currencyOriginal, countryCode),
       ...(schedule.cadence && { cadence: schedule.cadence }),
       ...(schedule.startDate && { startDate: schedule.startDate }),
       intervalMonths: schedule.intervalMonths,
@@ -98,6 +99,11 @@ export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseForm
     save: (_, whole) => saveExpenseSchedule(id, whole),
   })
   const { field, set, values } = form
+  const setCurrency = (code: string) => {
+    const taxRate = usualRateIn(code, countryCode)
+    const isOtherTax = taxRate !== usualRateIn(values.currencyOriginal, countryCode)
+    set({ currencyOriginal: code, ...(isOtherTax && { taxRate }) })
+  }
   const take = async (file: File) => {
     const answer = await prepareScheduleAttachment(file, id)
     if ('attachment' in answer) set({ attachment: answer.attachment })
@@ -128,12 +134,16 @@ export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseForm
           className="third"
           {...field('currencyOriginal')}
           value={values.currencyOriginal ?? 'EUR'}
+          onChange={setCurrency}
         />
         <Select
           className="third"
           label={t('expenses.vat.label', 'VAT')}
           value={String(values.taxRate ?? 0)}
-          options={['19', '7', '0'].map((rate) => ({ value: rate, label: formatPercent(Number(rate)) }))}
+          options={vatChoicesOf(countryCode, values.taxRate).map((rate) => ({
+            value: String(rate),
+            label: formatPercent(rate),
+          }))}
           onChange={(rate) => set({ taxRate: Number(rate) })}
         />
         {values.currencyOriginal !== 'EUR' && (
