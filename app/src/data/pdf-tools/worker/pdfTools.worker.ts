@@ -13,6 +13,8 @@ const post = (reply: PdfToolReply) => self.postMessage(reply)
 const practiceRounds = 4
 const longRound = 150
 let hasJob = false
+/** Engines keep files by fixed names: a job beside the practice could get that one's result. */
+let practice: Promise<unknown> = Promise.resolve()
 
 const findTool = (operation: string) => pdfTools.find(({ slug, operation: own = slug }) => own === operation)
 
@@ -30,7 +32,8 @@ async function practise(operation: string) {
       const file = practiceFile()
       for (let round = 0; round < practiceRounds && !hasJob; round++) {
         const start = performance.now()
-        await tool.run([file, file], settleOptions(tool, [file], {}), () => {})
+        practice = tool.run([file, file], settleOptions(tool, [file], {}), () => {})
+        await practice
         if (!hasJob) reuseQpdf()
         if (performance.now() - start > longRound && round > 0) break
       }
@@ -44,6 +47,7 @@ async function runTool(request: PdfToolRequest) {
   const { operation, files, options, locale } = request
   setFormattingLocale(locale)
   hasJob = true
+  await practice.catch(() => {})
   try {
     const tool = findTool(operation)
     if (!tool) throw new Error(`Unsupported worker operation: ${operation}`)
