@@ -187,6 +187,7 @@ test('whoever withdraws their consent leaves a shared project to the others, or 
   await expect(agree).toBeVisible()
   await setQuantity(ivo, 'RED KOMODO-X 6K', 6)
   await agree.click()
+  await expect(mira.getByRole('button', { name: 'Withdraw' })).toBeVisible() // The next page would stop the request.
   await mira.goto(gearList)
   await expect(row(mira, 'RED KOMODO-X 6K')).toContainText('6×')
 
