@@ -143,3 +143,8 @@ it('has no meaningless figure where the lens cannot focus', () => {
     expect(JSON.stringify(result)).not.toMatch(/NaN|null|∞/)
   }
 })
+
+it('sees wider through an anamorphic lens, and no higher', () => {
+  const { exact } = calculateDof({ ...start, focalLength: 40, sensorWidthMm: 36, sensorHeightMm: 24 }, 2)
+  expect([exact.hFovDegrees, exact.vFovDegrees].map(Math.round)).toEqual([84, 33])
+})

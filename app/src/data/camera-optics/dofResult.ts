@@ -32,9 +32,10 @@ const distanceText = (metres: number) => (Number.isFinite(metres) ? `${metres.to
 
 /**
  * The texts are short and the same in every language; whoever needs finer steps, feet or a decimal comma words the
- * numbers. Only those of `visProsp` and `rawHyperfocal` are in metres.
+ * numbers. Only those of `visProsp` and `rawHyperfocal` are in metres. An anamorphic lens sees as much wider as it
+ * squeezes.
  */
-export function calculateDof(state: DofState) {
+export function calculateDof(state: DofState, squeeze = 1) {
   const { aperture, focusDistance, subjectDistance, backgroundDistance, sensorWidthMm, sensorHeightMm } =
     state
   const focalLength = state.focalLength * state.teleconverter
@@ -52,7 +53,7 @@ export function calculateDof(state: DofState) {
   const far = calculateFarLimit(hyperfocal, focus, focalLength)
   const total = calculateTotalDoF(near, far)
   const { frontPercent, rearPercent, front, rear } = calculateDoFDistribution(near, far, focus)
-  const hFovDegrees = calculateHorizontalFoV(sensorWidthMm, focalLength)
+  const hFovDegrees = calculateHorizontalFoV(sensorWidthMm * squeeze, focalLength)
   const vFovDegrees = calculateVerticalFoV(sensorHeightMm, focalLength)
 
   return {

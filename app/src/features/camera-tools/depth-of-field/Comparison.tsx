@@ -48,8 +48,9 @@ function One({ setup, onChange, onUse }: OneProps) {
   const texts = useDofTexts()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const [isOpen, setIsOpen] = useState(false)
-  const result = useMemo(() => calculateDof(setup), [setup])
   const { lens, focalLength, aperture, sensorWidthMm, sensorHeightMm } = setup
+  const { squeeze } = useLensLimits(lens)
+  const result = useMemo(() => calculateDof(setup, squeeze), [setup, squeeze])
   const name = texts.lens(setup)
   const use = (
     <Button variant="quiet" onClick={onUse}>

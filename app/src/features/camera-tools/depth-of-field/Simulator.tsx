@@ -25,13 +25,13 @@ interface SimulatorProps {
 /** One setup: what is sharp, what the camera sees, the rings, and the scene from the side. */
 export function Simulator({ setup, onChange }: SimulatorProps) {
   const { t } = useTranslation()
-  const result = useMemo(() => calculateDof(setup), [setup])
   const isPhone = useMediaQuery('(max-width: 767px)')
   const [isOpen, setIsOpen] = useState(false)
   const { camera, sensorMode, lens, sensorWidthMm, sensorHeightMm } = setup
   const { focalLength, aperture, teleconverter, customCoC, subjectDistance, backgroundDistance } = setup
   const { number } = useDofTexts()
-  const { lenses } = useLensLimits(lens)
+  const { lenses, squeeze } = useLensLimits(lens)
+  const result = useMemo(() => calculateDof(setup, squeeze), [setup, squeeze])
   const setLens = useCallback(
     (next: LensSetup) => onChange((before) => withinReach(before, next, lenses)),
     [onChange, lenses],

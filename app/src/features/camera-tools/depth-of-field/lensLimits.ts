@@ -10,6 +10,8 @@ export interface LensLimits {
   wideOpen?: number
   /** The shortest distance that the lens can focus on, in metres. */
   closestFocus?: number
+  /** How much wider than the sensor it sees. */
+  squeeze?: number
 }
 
 const isSameSeries = (a: CatalogLens, b: CatalogLens) =>
@@ -40,7 +42,7 @@ function closestFocusOf({ minFocusMeters, focalLengths }: CatalogLens): number |
 
 export function limitsOf(lens: CatalogLens | undefined, lenses: readonly CatalogLens[]): LensLimits {
   if (!lens) return { isZoom: false }
-  const { focalLengths, tStop } = lens
+  const { focalLengths, tStop, squeeze } = lens
   return {
     isZoom: isZoom(lens),
     focalLengths: isZoom(lens)
@@ -48,6 +50,7 @@ export function limitsOf(lens: CatalogLens | undefined, lenses: readonly Catalog
       : [...new Set(seriesOf(lens, lenses).flatMap(({ focalLengths }) => focalLengths?.short ?? []))],
     wideOpen: tStop,
     closestFocus: closestFocusOf(lens),
+    squeeze,
   }
 }
 

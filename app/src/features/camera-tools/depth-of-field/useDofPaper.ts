@@ -4,6 +4,7 @@ import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { nowIso } from '@/shared/utils/plain'
 import { useLengths } from '../kit'
 import type { DofPage, DofSetup } from './dofSetup'
+import { useLensLimits } from './rings/LensRings'
 import { useDofTexts } from './useDofTexts'
 
 /** Where people stand, in metres and in feet. */
@@ -17,6 +18,7 @@ export function useDofPaper({ compared, ...setup }: DofPage): void {
   const { t } = useTranslation()
   const { units, measure, text } = useLengths()
   const texts = useDofTexts()
+  const { lenses } = useLensLimits(setup.lens)
   const written = ({ value, unit }: ReturnType<typeof measure>) => `${value} ${unit}`.trim()
   const labels = {
     focus: t('dof.focus', 'Focus'),
@@ -36,7 +38,7 @@ export function useDofPaper({ compared, ...setup }: DofPage): void {
   }
 
   const summaryOf = (setup: DofSetup) => {
-    const result = calculateDof(setup)
+    const result = calculateDof(setup, lenses.find(({ name }) => name === setup.lens)?.squeeze)
     const [from, to, sharp] = limitsOf(setup)
     const { exact, rawHyperfocal, isTooClose } = result
     const fact = (label: string, value: string | undefined, remark?: string) => ({
