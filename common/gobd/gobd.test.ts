@@ -71,9 +71,21 @@ it('says whom a meal was for, and calls no VAT deductible that may not be', () =
     Umsatzsteuer_EUR: '11,42',
     Bewirtung_Anlass: '"Prep"',
     Bewirtung_Personen: '"Mia, Jo"',
-    Trinkgeld: '5',
+    Trinkgeld_EUR: '5',
     Bewirtung_unterschrieben: '"ja"',
   })
+})
+
+it('names the restaurant as the place of a meal where nobody typed another one, and its tip in euros', () => {
+  const abroad = { vendor: 'Beau Rivage', currencyOriginal: 'CHF', fxRate: 1.05, amountEur: 126 }
+  const meal = { id: 'a', occurredAt: '2025-03-01', ...abroad, bewirtung: { place: '', tip: 20 } }
+  expect(rowOf({ expenses: [meal] })).toMatchObject({
+    Bewirtung_Ort: '"Beau Rivage"',
+    Trinkgeld_EUR: '21',
+    Bewirtung_unterschrieben: '"nein"',
+  })
+  const { bewirtung: _, ...fuel } = meal
+  expect(rowOf({ expenses: [fuel] })).toMatchObject({ Bewirtung_Ort: '', Bewirtung_unterschrieben: '' })
 })
 
 it('says at which exchange rate an invoice stands in the journal, and what was taken off its lines', () => {

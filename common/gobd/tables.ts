@@ -1,4 +1,5 @@
 import { germanCashTypes } from '../accounting/germanCashTypes'
+import { roundMoney } from '../money'
 import { exemptionNote } from '../sales/exemptionNote'
 
 /** A record as it was stored: nobody knows which version wrote it. */
@@ -84,6 +85,23 @@ const chargedRate: GobdColumn = {
     const treatment = valueAt(line, 'record.taxTreatment') ?? 'standard'
     return treatment === 'standard' ? line.taxRate : 0
   },
+}
+
+/** What the receipt of a business meal says beside its sums. Other receipts leave it empty. */
+const ofMeal = (
+  name: string,
+  kind: ColumnKind,
+  read: (meal: StoredRecord, expense: StoredRecord) => unknown,
+): GobdColumn => ({
+  name,
+  kind,
+  read: (expense) => (isRecord(expense.bewirtung) ? read(expense.bewirtung, expense) : null),
+})
+
+/** A tip is noted in the currency of its receipt, and stands beside sums in euros. */
+function tipInEuros({ tip }: StoredRecord, { currencyOriginal = 'EUR', fxRate }: StoredRecord) {
+  const rate = currencyOriginal === 'EUR' ? 1 : fxRate
+  return typeof tip === 'number' && typeof rate === 'number' ? roundMoney(tip * rate) : null
 }
 
 /** The hour on the day of "Erfasst_am". Entries that are known by their day alone stand at midnight, and have none. */
@@ -186,11 +204,12 @@ export const gobdTables: readonly GobdTable[] = [
       ...text({
         Pruefsumme_Beleg: 'attachmentSha256',
         Bewirtung_Anlass: 'bewirtung.occasion',
-        Bewirtung_Ort: 'bewirtung.place',
-        Bewirtung_Personen: 'bewirtung.attendees',
       }),
-      ...amount({ Trinkgeld: 'bewirtung.tip' }),
-      ...text({ Bewirtung_unterschrieben: 'bewirtung.isSigned' }),
+      // Whoever types no place means that of the restaurant, which the form shows in the empty field.
+      ofMeal('Bewirtung_Ort', 'text', ({ place }, { vendor }) => String(place ?? '').trim() || vendor),
+      ...text({ Bewirtung_Personen: 'bewirtung.attendees' }),
+      ofMeal('Trinkgeld_EUR', 'amount', tipInEuros),
+      ofMeal('Bewirtung_unterschrieben', 'text', ({ isSigned }) => isSigned === true),
     ],
   },
   {
