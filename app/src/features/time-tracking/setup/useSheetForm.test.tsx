@@ -62,6 +62,21 @@ it('pays days before the first one of a new rate as they were paid, however ofte
   expect(paid()).toEqual([380, 600, 600])
 })
 
+it.each([
+  ['a timesheet that was paid by the day', 'daily', 60],
+  ['one that is paid by the week already, as before', 'weekly', undefined],
+] as const)('lets a weekly rate in Austria cover 60 hours on %s', (_, type, covers) => {
+  const { id } = addRecord(timesheetProjects, {
+    name: 'Donau',
+    agreementId: 'kv-filmberufe-2025',
+    rate: { amount: 400, type },
+  })
+  const form = openForm(getRecord(timesheetProjects, id) ?? null)
+  act(() => form.current.setRate({ amount: 2000, type: 'weekly' }))
+  act(() => void form.current.save())
+  expect(getRecord(timesheetProjects, id)?.rate?.coversHours).toBe(covers)
+})
+
 it('stores rules that are changed on a timesheet without any, as older versions have left it', () => {
   const sheet = addRecord(timesheetProjects, { name: 'Ufer' })
   const form = openForm(sheet)

@@ -80,7 +80,8 @@ export function useSheetForm(sheet: TimesheetProject | null) {
       conditions: { ...current.conditions, ...settings.conditions },
     }))
 
-  const rate = sheet ? form.rate : newRateOf(form)
+  // Who is paid by the week already goes on as before.
+  const rate = sheet?.rate?.type === 'weekly' ? form.rate : newRateOf(form)
   const fields = fieldsOfSheet({ ...form, rate }, rules.form)
   const [opened] = useState(fields)
 
