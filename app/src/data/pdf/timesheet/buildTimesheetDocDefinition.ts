@@ -80,8 +80,18 @@ function ratesOf({ sheet, agreement, entries }: TimesheetData, { t }: Paper, fig
       const amount = `${figures.money(lumpSum.sum)} ${currencyOf(sheet)}`
       return t('timeTracking.print.lumpSum', 'Lump sum {amount}', { amount })
     }
-    const { amount: sum = 0, type = 'daily' } = rateOn(sheet, date)
+    const { amount: sum = 0, type = 'daily', coversHours, longWeekAmount } = rateOn(sheet, date)
     const amount = `${figures.money(sum)} ${currencyOf(sheet)}`
+    if (type === 'weekly' && coversHours) {
+      const hours = figures.limit(coversHours)
+      const rate = t('timeTracking.print.weekRateFor', 'Weekly rate {amount} for up to {hours} h', {
+        amount,
+        hours,
+      })
+      if (!longWeekAmount) return rate
+      const longer = `${figures.money(longWeekAmount)} ${currencyOf(sheet)}`
+      return `${rate}, ${t('timeTracking.print.longWeekRate', '{amount} for a longer week', { amount: longer })}`
+    }
     if (type === 'weekly') return t('timeTracking.print.weekRate', 'Weekly rate {amount}', { amount })
     if (type === 'hourly') return t('timeTracking.print.hourRate', 'Hourly rate {amount}', { amount })
     const hours = figures.limit(agreement?.standardDailyHours || 10)

@@ -178,6 +178,22 @@ it('names association and level beside company and role, and no level where the 
   expect(await textOf('tv-ffs-2025')).not.toContain('Level')
 })
 
+it('says up to how many hours a weekly rate holds, and what a longer week pays', async () => {
+  const weekly = { amount: 2000, type: 'weekly', coversHours: 60, longWeekAmount: 2400 } as const
+  const engagement = { ...sheet, agreementId: 'kv-filmberufe-2025', rate: weekly }
+  const data: TimesheetData = {
+    sheet: engagement,
+    agreement: findBuiltInAgreement('kv-filmberufe-2025') ?? null,
+    entries: computeProjectEntries([engagement], [day('2026-03-02')]).filter(isComputed),
+    employeeName: '',
+    options: { ...usualOptions, includeCosts: true },
+    expenses: [],
+  }
+  const blob = await pdfMaker.makePdf({ kind: 'timesheet', locale: 'en', createdAt: '2026-03-03', data })
+  const text = (await textOfPdf(blob)).join(' ').replace(/\s+/g, ' ')
+  expect(text).toContain('Weekly rate 2,000.00 EUR for up to 60 h, 2,400.00 EUR for a longer week')
+})
+
 it('writes a table for spreadsheet programs', () => {
   const t = (_: string, english: string) => english
   const [entry] = computeProjectEntries([sheet], [day('2026-02-10', '08:00', '19:45', { notes: '=1+1' })])
