@@ -1,4 +1,4 @@
--- Devices with an earlier version, whose pages may stay open for weeks, go on publishing call sheets and sending reports
+-- Pages with an earlier version may stay open for weeks, and go on publishing call sheets and sending reports.
 
 -- They don't say what project a sheet belongs to. A shared project that names the sheet does (`private.keep_named_sheets`).
 drop policy "own call sheets" on storage.objects;
