@@ -117,16 +117,16 @@ const hasOwnCast = (scene: Scene): boolean => {
   return scene.cast_ids.some((id) => !speaking?.includes(id))
 }
 
+/** The words of a text with a blank around each: "Ida" is not in "Friday". */
+const spaced = (text: string): string => ` ${(text.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? []).join(' ')} `
+
 const wordsOf = (list: readonly Scene[]): string =>
-  list
-    .flatMap(({ body_text }) => plainScriptLines(body_text))
-    .join('\n')
-    .toLowerCase()
+  spaced(list.flatMap(({ body_text }) => plainScriptLines(body_text)).join('\n'))
 
 /** Whether words name somebody, in capitals or not: the director may need whoever is only mentioned. */
 const isMentioned = (id: string, words: string): boolean => {
-  const name = getRecord(characters, id)?.name.trim().toLowerCase()
-  return !!name && words.includes(name)
+  const name = spaced(getRecord(characters, id)?.name ?? '').trimEnd()
+  return !!name && (words.includes(`${name} `) || words.includes(`${name}s `)) // "Idas Hut"
 }
 
 /**

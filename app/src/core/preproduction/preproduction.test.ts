@@ -309,6 +309,11 @@ it('follows with the cast of a scene whom a new version of the script writes in 
   expect(cast()[0]).toEqual([ebba, piet])
   take(`${speaks('IDA')}\n\nPiet sleeps.`, `${speaks('IDA')}\nAnd to you.`, speaks('PIET'), speaks('IDA'))
   expect(cast()[0]).toEqual([ebba, piet]) // Ebba has another name now, and her actor still comes
+  const ida = plan.addCharacter({ project_id, name: 'Ida' }).id
+  plan.updateScene(plan.getScenes(project_id)[3]?.id ?? '', { cast_ids: [ida] })
+  const friday = `${speaks('PIET')}\nSee you on Friday.`
+  take(`${speaks('NORA')}\n\nPiet sleeps.`, `${speaks('NORA')}\nAnd to you.`, friday, speaks('NORA'))
+  expect(cast()[3]).toEqual([ida]) // no word but "Friday" still has her name
 })
 
 it('names the shot that stands for a scene as its heading says now, unless somebody has planned it', () => {
