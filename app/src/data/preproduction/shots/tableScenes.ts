@@ -20,6 +20,12 @@ export const findEpisode = (episodes: readonly Episode[], text: string): Episode
   )
 }
 
+/** "2/12" is scene 12 of episode 2, but "12.1" is no scene 1 there. */
+function numberIn({ number: own }: Episode, text: string): string {
+  const { episode, number } = splitSceneNumber(text)
+  return episode === own ? number : text.trim()
+}
+
 interface Places {
   scenes: readonly Scene[]
   episodes: readonly Episode[]
@@ -46,7 +52,7 @@ export function placesOfRows(rows: readonly ShotTableRow[], { scenes, episodes, 
   const byNumber = new Map(
     latest.flatMap((scene) => {
       const episode = episodes.find((one) => isInEpisode(scene, one))
-      return episode ? [[`${episode.id}/${splitSceneNumber(scene.scene_number).number}`, scene]] : []
+      return episode ? [[`${episode.id}/${numberIn(episode, scene.scene_number)}`, scene]] : []
     }),
   )
   return {
@@ -55,7 +61,7 @@ export function placesOfRows(rows: readonly ShotTableRow[], { scenes, episodes, 
       const episode = episodeOf(row)
       if (!row.scene || (row.episode && !episode)) return undefined
       const own = byPlace.get(`${episode?.id ?? ''}/${row.scene}`)
-      return own ?? byNumber.get(`${episode?.id}/${splitSceneNumber(row.scene).number}`)
+      return own ?? (episode && byNumber.get(`${episode.id}/${numberIn(episode, row.scene)}`))
     },
   }
 }

@@ -79,6 +79,16 @@ it.each([
   expect(getShots(project_id)[0]?.scene_id).toBe('bar')
 })
 
+it.each(['12.2', '5/2'])('adds scene %s of a table, and leaves its shots out of scene 2', (called) => {
+  const episodes = [{ id: '3', project_id, number: 3, name: '' }]
+  const scenes = [{ id: 'bar', project_id, episode_id: '3', scene_number: '2', heading: 'BAR' }]
+  replaceAppState({ ...createEmptyState(), episodes, scenes } as never)
+  const { result } = renderHook(() => useShotTable(project_id), { wrapper: List })
+  act(() => result.current.add(readShotTable(`Episode,Scene,Text\n3,${called},Rain`), []))
+  expect(getScenes(project_id).map(({ scene_number }) => scene_number)).toContain(called)
+  expect(getShots(project_id)[0]?.scene_id).not.toBe('bar')
+})
+
 it.each([
   { has: 'letters', format: 'alphabetic', scheduled: null, numbers: ['C', 'D'], ownColumns: [] },
   { has: 'letters', format: 'alphabetic', scheduled: null, numbers: ['3', '4'], ownColumns: ['Shot'] },
