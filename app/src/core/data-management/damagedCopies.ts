@@ -79,10 +79,13 @@ export async function noteDamagedCopies(
         ?.drives.find(({ root, label }) => root === handleId || label === own.label)
       if (made) await noteDamage(copy.id, made.root, own.files)
       else {
+        const known = copy.verificationIssues.filter(
+          ({ path, details }) => details !== own.label || !own.files.has(path),
+        )
         const issues = [...own.files].map(([path, kind]) => ({ kind, path, details: own.label }))
         updateOffload(copy.id, {
           status: 'verification-issue',
-          verificationIssues: [...copy.verificationIssues, ...issues].slice(0, mostIssues),
+          verificationIssues: [...known, ...issues].slice(0, mostIssues),
         })
       }
     }
