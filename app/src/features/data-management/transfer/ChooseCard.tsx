@@ -126,11 +126,13 @@ export function ChooseCard({ offload, current, onTemplate, onStarted, onFailed }
       })
       // The day's report tells how much was shot, and counts no card twice.
       if (!source.other) {
-        const name = folder.at(-1)
+        const hasTwin =
+          folder !== planned ||
+          day.cards.some(({ id, cardLabel }) => id !== card.id && cardLabel === card.cardLabel)
         const known = {
           sizeGb: inGigabytes(source.survey.bytes),
           // Of two cards with one label the report says which folder has which.
-          ...(/_\d+$/.test(name ?? '') && !copied.sourcePath && { sourcePath: name }),
+          ...(hasTwin && !copied.sourcePath && { sourcePath: folder.at(-1) }),
         }
         updateShootingDay(day.id, (now) => ({
           ...now,
