@@ -228,6 +228,14 @@ test('an earlier version goes on sending reports of its own productions to addre
   expect(await send(sender, 'winter/1.pdf')).toBe(false)
   await make(sender)
   expect([await send(sender, 'winter/1.pdf'), await send(stranger, 'winter/2.pdf')]).toEqual([true, false])
+
+  // With their consent, a person's productions leave the server and come back.
+  const takeAway = () => server.sql('delete from sync_entities where uid = $1', [sender.user.id])
+  await takeAway()
+  await make(sender)
+  expect(await send(sender, 'winter/2.pdf')).toBe(true)
   await make(stranger) // with the id from the link
-  expect(await send(stranger, 'winter/2.pdf')).toBe(false)
+  expect(await send(stranger, 'winter/3.pdf')).toBe(false)
+  await takeAway()
+  expect(await send(stranger, 'winter/3.pdf')).toBe(false)
 })
