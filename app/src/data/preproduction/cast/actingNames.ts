@@ -4,7 +4,12 @@ const small = /\p{Ll}/u
 const wordsInCapitals = /\p{Lu}[\p{Lu}\p{M}-]+(?: \p{Lu}[\p{Lu}\p{M}-]+)*/gu
 const sentenceEnd = /(?:^|[.!?:;–—])$/
 const age = /^,? \(?\d{1,2}\b/
-const deed = /^(?:,| \(| \p{Ll})/u
+/** What the name does; "COLA logo" does nothing. */
+const deed = /^(?:,| \(| (?!logo\b|pack ?shot\b)\p{Ll})/u
+/** What is heard or read comes behind it: "SFX: BELLS ring". */
+const label = /(?:^|[^\p{L}])(?:geräusche?|logo|musi[ck]|sfx|sounds?|super|text|tit(?:el|le)|ton|vfx):$/iu
+/** In German the name often stands behind: "Zwischen zwei alten Männern sitzt EBBA". Things rarely do that. */
+const doing = /\s(?:hockt|kniet|lehnt|rennt|schläft|sits|sitzt|stands|steht|tanzt|waits|wartet)$/
 const joining = /^(?:,? \(?\d{1,2}\)?)?(?:,|,? (?:and|und)| &)$/
 
 /** What scripts write in capitals for camera, sound and picture. It may do something, too: "MUSIC swells." */
@@ -45,8 +50,9 @@ function namesInLine(line: string): string[] {
     const end = match.index + name.length
     const after = line.slice(end)
     const isJoined = endOfLast >= 0 && joining.test(line.slice(endOfLast, match.index).trimEnd())
-    const opensSentence = sentenceEnd.test(line.slice(0, match.index).trimEnd())
-    if (!age.test(after) && !isJoined && !(opensSentence && deed.test(after))) continue
+    const before = line.slice(0, match.index).trimEnd()
+    const opensSentence = sentenceEnd.test(before) && !label.test(before)
+    if (!age.test(after) && !isJoined && !doing.test(before) && !(opensSentence && deed.test(after))) continue
     names.push(name)
     endOfLast = end
   }
@@ -55,7 +61,8 @@ function namesInLine(line: string): string[] {
 
 /**
  * Who acts in these lines without a word. Scripts write props and noises in capitals, too, so a name counts only where
- * it opens a sentence, joins another or has an age: "EBBA and TOM sit between two old men", "At the door KARL (70)".
+ * it opens a sentence, joins another, has an age or follows what somebody does: "EBBA and TOM sit between two old men", "At the
+ * door KARL (70)", "Am Fenster steht UTE".
  */
 export function actingNames(lines: readonly string[]): string[] {
   const found = lines.filter((line) => small.test(line)).flatMap(namesInLine)

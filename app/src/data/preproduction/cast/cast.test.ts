@@ -113,6 +113,20 @@ it('finds people in scenes where they act without a word', () => {
   })
 })
 
+it.each([
+  ['Zwischen zwei alten Männern sitzt EBBA.', ['Ebba']],
+  ['SFX: CHURCH BELLS ring. CLOSE: EBBA wakes up.', ['Ebba']],
+  ['Ton: REGEN prasselt. EBBA (34) friert.', ['Ebba']],
+  ['EBBA drinks. The sun rises. NORDLICHT logo.', ['Ebba']],
+])('tells people from sounds and brands: %s', (body_text, names) => {
+  expect(planCastFromScript([{ id: '1', body_text }], []).missing.map(({ name }) => name)).toEqual(names)
+})
+
+it('finds somebody in scenes that show only a part of her, in German', () => {
+  const scene = { id: '1', scene_number: '1', body_text: 'EBBAs Hand greift zur Flasche.' }
+  expect(planCastFromScript([scene], [role('Ebba')]).unlinked).toEqual([{ name: 'Ebba', scenes: ['1'] }])
+})
+
 it('finds the cast of a script without dialogue', () => {
   const lines = [
     'INT. CAFÉ - DAY',

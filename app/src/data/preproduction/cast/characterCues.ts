@@ -41,12 +41,12 @@ function isVoiceAlone(cue: string, lines: readonly string[]): boolean {
   return nobodyAlone.has(cue.toUpperCase()) || (own.length > 0 && own.every((line) => offScreen.test(line)))
 }
 
-/** Finds names in capitals as whole words. Of "MARY ANN" and "MARY" it finds the one that is meant. */
+/** Finds names in capitals as whole words, also in "EBBAs Hand". Of "MARY ANN" and "MARY" it finds the one that is meant. */
 function namesIn(names: Iterable<string>): (line: string) => string[] {
   const longestFirst = [...names].filter(({ length }) => length > 1).sort((a, b) => b.length - a.length)
   if (!longestFirst.length) return () => []
   const words = longestFirst.map((name) => name.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')).join('|')
-  const pattern = new RegExp(`(?<![\\p{L}\\p{N}])(?:${words})(?![\\p{L}\\p{N}])`, 'gu')
+  const pattern = new RegExp(`(?<![\\p{L}\\p{N}])(?:${words})(?=s?(?![\\p{L}\\p{N}]))`, 'gu')
   return (line) => line.match(pattern) ?? []
 }
 
