@@ -34,7 +34,14 @@ export {
 } from './driftDetection'
 export { type Hazard, hazardLabel, hazards } from './hazards'
 export { contentOfSheet, factsOfPaper, isOutdated, type PaperFacts } from './isOutdated'
-export { copyCallSheet, movedToDay, newCallSheet, nextSheetDate, withKnownNumbers } from './newCallSheet'
+export {
+  copyCallSheet,
+  movedToDay,
+  newCallSheet,
+  nextSheetDate,
+  titleOnPaper,
+  withKnownNumbers,
+} from './newCallSheet'
 export { type ComingDay, nextDaysOf } from './nextDays'
 export { countPeople } from './peopleOfDay'
 export { findPlaceQuestion, type PlaceQuestion } from './placeQuestion'

@@ -3,6 +3,7 @@ import { usualCallTime } from '@/data/preproduction/schedule'
 import { findShootDay, listShootingDays } from '@/data/projects'
 import type { CallSheetTemplate } from '@/data/records/preference-sections/callSheetTemplates'
 import type { CallSheet, SheetCastMember } from '@/data/records/project-sections/callSheets'
+import type { Translate } from '@/i18n'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import { generateId } from '@/shared/utils/generateId'
 import { isSameName } from '@/shared/utils/shape'
@@ -148,6 +149,12 @@ export function movedToDay(
     date,
     ...(isNumbered && { title: titleOf(next), _numbered: titleOf(next) }),
   }
+}
+
+/** The title as the paper has it: one that nobody has changed is in the language of the paper. */
+export function titleOnPaper({ title = '', _numbered }: CallSheet, t: Translate): string {
+  const number = title === _numbered && /\d+/.exec(title)?.[0]
+  return number ? t('callSheet.numbered', 'Call Sheet {number}', { number }) : title.trim()
 }
 
 /**

@@ -10,6 +10,7 @@ import {
   isOutdated,
   placeOfDay,
   snapshotOf,
+  titleOnPaper,
   weatherOf,
   withPlacesOf,
 } from '@/data/call-sheets'
@@ -77,8 +78,11 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
 
   const nameFile = async () => {
     const { inPaperLanguage } = await import('@/data/pdf/paperTexts')
-    const kind = await inPaperLanguage(language, (words) => words('callSheet.one', 'Call sheet'))
-    return paperFileName(project, sheet.title?.trim() || kind, date)
+    const kind = await inPaperLanguage(
+      language,
+      (words) => titleOnPaper(sheet, words) || words('callSheet.one', 'Call sheet'),
+    )
+    return paperFileName(project, kind, date)
   }
   const { progress, exportPaper } = usePageExport({
     paper: {

@@ -5,11 +5,13 @@ import {
   nextDaysOf,
   snapshotOf,
   stopOfDay,
+  titleOnPaper,
 } from '@/data/call-sheets'
 import { packagePower } from '@/data/devices'
 import type { PdfDocuments } from '@/data/pdf'
 import { computeGearWeightSummary, isGearThere, isLightingCategory } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
+import { useTranslation } from '@/i18n'
 import { renderSketchToDataUrl } from '@/shared/components/places/renderSketchToDataUrl'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { useDeviceReader } from '@/shared/hooks/device/useLibraryDevices'
@@ -19,6 +21,7 @@ import type { LiveSheetData } from '../useLiveSheetData'
 
 /** Gathers what the paper of a sheet says: one entry for each of its days. */
 export function useSheetPaper(project: Project, { crew, foodToAskFor, dayPlan, snapshotFor }: LiveSheetData) {
+  const { locale } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   const readDevices = useDeviceReader()
 
@@ -41,7 +44,12 @@ export function useSheetPaper(project: Project, { crew, foodToAskFor, dayPlan, s
     }
   }
 
-  const collect = async (sheet: CallSheet): Promise<PdfDocuments['callSheet']> => {
+  const collect = async (written: CallSheet): Promise<PdfDocuments['callSheet']> => {
+    const { inPaperLanguage } = await import('@/data/pdf/paperTexts')
+    const title = await inPaperLanguage(written.pdfLanguage || locale, (words) =>
+      titleOnPaper(written, words),
+    )
+    const sheet = { ...written, title }
     const days = await Promise.all(
       datesOf(sheet).map(async (date) => {
         const stop = stopOfDay(project, date)
