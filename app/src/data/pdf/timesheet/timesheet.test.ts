@@ -80,6 +80,11 @@ it.each([
   expect(timesheetFileName([day(date)], sheet, { locale, isMonth })).toBe(name)
 })
 
+it('names the table of a month like its paper', () => {
+  const name = timesheetFileName([day('2026-02-02')], sheet, { isMonth: true, ending: 'csv' })
+  expect(name).toBe('Dira-Riviz-Night,-Shoot-02.02-02.28.2026.csv')
+})
+
 it('prints every hour with what it pays', async () => {
   const entries = computeProjectEntries(
     [sheet],

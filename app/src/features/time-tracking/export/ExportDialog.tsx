@@ -3,7 +3,7 @@ import { FileDown, FileSpreadsheet, Share2 } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { isOwnMailName, knownOwnName } from '@/core/companies'
 import { updateRecord } from '@/core/records'
-import { shareTimesheetPdf, type TimesheetOptions } from '@/data/pdf/timesheet'
+import { shareTimesheetPdf, type TimesheetOptions, timesheetFileName } from '@/data/pdf/timesheet'
 import type { Agreement } from '@/data/records/customAgreements'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import { buildTimesheetCsv, isComputed } from '@/data/time-tracking'
@@ -96,7 +96,10 @@ export default function ExportDialog({ sheet, agreement, timesheet, day, onClose
     })
   }
   const saveCsv = () =>
-    void exportFile(csvBlob(buildTimesheetCsv(entries, sheet, t, locale)), `${sheet.name || 'Timesheet'}.csv`)
+    void exportFile(
+      csvBlob(buildTimesheetCsv(entries, sheet, t, locale)),
+      timesheetFileName(entries, named, { locale, isMonth, ending: 'csv' }),
+    )
 
   const switches: [keyof TimesheetOptions, string, string?][] = [
     ['includeCosts', t('timeTracking.export.costs', 'Include costs')],
