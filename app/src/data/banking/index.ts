@@ -47,6 +47,7 @@ export {
   type OpenDocuments,
   openAmount,
   openCandidates,
+  openFeesCandidate,
   type ScoredCandidate,
   shareOf,
 } from './matching/candidates'

@@ -2,6 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
 import { notedDiscounts, outstandingOf, paymentsBesideBank } from '@/data/billing'
+import { lastLetterOf } from '@/data/dunning'
 import { euroRateOf, isForeign, isRateDifference, openAmountOf } from '@/data/invoices'
 import type { MatchReason } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
@@ -201,6 +202,14 @@ const fromReminder = (invoice: MatchCandidate, reminder: Mahnung, index: number)
   invoiceId: invoice.id,
   mahnungIndex: index,
 })
+
+/** The fees of its reminders that a paid invoice has left open: customers also send them by themselves, and later. */
+export function openFeesCandidate(invoice: Invoice, fees: number): MatchCandidate {
+  const { paidOn: _, ...paid } = openInvoice(invoice)
+  const letter = lastLetterOf(invoice) as Mahnung // it has asked for them
+  const index = invoice.mahnungen?.indexOf(letter) ?? 0
+  return fromReminder(paid, { ...letter, totalDemanded: fees }, index)
+}
 
 const refundable = (invoice: Invoice): MatchCandidate => ({
   ...openInvoice({ ...invoice, status: 'sent' }),

@@ -1,11 +1,13 @@
 import { useMemo, useState } from 'react'
 import { linkPayments, openDocuments } from '@/core/banking'
 import { useCompanyScope } from '@/core/companies'
+import { useOpenFees } from '@/core/dunning'
 import { offerUndo, useLoaded } from '@/core/records'
 import {
   discountIn,
   isSameIban,
   openCandidates,
+  openFeesCandidate,
   partOf,
   rankCandidates,
   rankLinkCandidates,
@@ -46,14 +48,13 @@ export function LinkDialog({ line, rest, onClose }: LinkDialogProps) {
   const [chosen, setChosen] = useState<ScoredCandidate | null>(null)
   const [amount, setAmount] = useState<number | null>(null)
   const [takesSkonto, setTakesSkonto] = useState(true)
-  const ranked = useMemo(
-    () =>
-      rankCandidates(
-        line,
-        openCandidates({ ...openDocuments(), invoices: scope(allInvoices), expenses: scope(allExpenses) }),
-      ),
-    [line, scope, allInvoices, allExpenses],
-  )
+  const openFees = useOpenFees()
+  const ranked = useMemo(() => {
+    const books = { invoices: scope(allInvoices), expenses: scope(allExpenses) }
+    const open = openCandidates({ ...openDocuments(), ...books })
+    const feesLeft = openFees.map(({ invoice, fees }) => openFeesCandidate(invoice, fees))
+    return rankCandidates(line, { ...open, mahnungen: [...open.mahnungen, ...feesLeft] })
+  }, [line, scope, allInvoices, allExpenses, openFees])
   const found = useMemo(() => {
     const lists = { invoice: ranked.invoices, expense: ranked.expenses, mahnung: ranked.mahnungen }
     return rankLinkCandidates(lists[tab], query).slice(0, mostShown)
