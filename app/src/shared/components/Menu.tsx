@@ -74,13 +74,13 @@ interface MenuProps {
 type ShownItem = MenuEntry | 'line'
 
 /** The entries that are there. Lines part them: none stands at an end, or beside another. */
-const tidied = (items: readonly MenuItem[]): ShownItem[] =>
-  items
-    .filter((item): item is ShownItem => Boolean(item))
-    .filter(
-      (item, index, all) =>
-        item !== 'line' || (index > 0 && index < all.length - 1 && all[index + 1] !== 'line'),
-    )
+function tidied(items: readonly MenuItem[]): ShownItem[] {
+  const there = items.filter((item): item is ShownItem => Boolean(item))
+  const first = there.findIndex((item) => item !== 'line')
+  return there.filter(
+    (item, index) => item !== 'line' || (index > first && (there[index + 1] ?? 'line') !== 'line'),
+  )
+}
 
 /** What a menu offers to those who may only read. */
 const readable = (items: readonly MenuItem[]): readonly MenuItem[] =>

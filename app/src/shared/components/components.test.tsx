@@ -156,6 +156,15 @@ it.each([
   expect(below).toHaveBeenCalledOnce()
 })
 
+it('has lines between the entries of a menu alone, whatever else is left out', async () => {
+  const [copy, move] = ['Copy', 'Move'].map((label) => ({ label, onSelect: ignore }))
+  const items = [null, 'line', null, 'line', copy, 'line', null, 'line', move, 'line', null, 'line'] as const
+  render(<Menu defaultOpen trigger={<Button>More</Button>} items={items} />)
+  const menu = await screen.findByRole('menu')
+  const parts = [...menu.querySelectorAll('[role="menuitem"], [role="separator"]')]
+  expect(parts.map(({ textContent }) => textContent)).toEqual(['Copy', '', 'Move'])
+})
+
 it.each([
   ['button', (remove: () => void) => <DeleteButton label="Delete lens" onDelete={remove} />],
   [
