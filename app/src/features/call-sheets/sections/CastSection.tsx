@@ -5,7 +5,6 @@ import { planCastFromScript } from '@/data/preproduction/cast'
 import type { SheetCastMember } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { ButtonLink, Notice } from '@/shared/components'
-import { useDismissedCast } from '@/shared/hooks/projects/useDismissedCast'
 import { type RowField, RowsEditor } from '../builder/RowsEditor'
 import { plannedCast } from './plannedCast'
 import type { SectionProps } from './sectionProps'
@@ -14,17 +13,14 @@ import type { SectionProps } from './sectionProps'
 function useMissingRoles({ project, sheet, liveData }: SectionProps): string[] {
   const scenes = useScenes(project.id)
   const characters = useCharacters(project.id)
-  const { dismissedNames } = useDismissedCast(project.id)
-  const found = useMemo(() => {
+  return useMemo(() => {
     const groups = datesOf(sheet).flatMap((date) => liveData.dayPlan.getScenesForDate(project, date))
     const numbers = new Set(groups.map(({ sceneNumber }) => sceneNumber))
     const nameOf = getSceneNumbers(project.id)
     const ofDays = scenes.filter((scene) => numbers.has(nameOf(scene)))
     const { missing, unlinked } = planCastFromScript(ofDays.length ? ofDays : scenes, characters)
-    return { missing, unlinked }
+    return [...missing, ...unlinked].map(({ name }) => name)
   }, [project, sheet, liveData, scenes, characters])
-  const asked = found.missing.filter(({ name }) => !dismissedNames.includes(name))
-  return [...asked, ...found.unlinked].map(({ name }) => name)
 }
 
 /** Who plays that day, and when they are picked up, made up and on set. */

@@ -5,7 +5,7 @@ import type { Character } from '@/data/records/characters'
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
-import { useDismissedCast } from '@/shared/hooks/projects/useDismissedCast'
+import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { useSceneNumber } from '../shell/SceneTag'
 import { useExtractCharactersFromScript } from './useExtractCharactersFromScript'
 
@@ -37,7 +37,7 @@ export function CastFromScriptNotice({ projectId, scenes, characters }: CastFrom
   ]
   const facts = lists.join(';')
   // Who only speaks from off screen is not needed there: that is for people to say, once.
-  const { dismissed, setDismissed } = useDismissedCast(projectId)
+  const [dismissed, setDismissed] = usePersistedState(`preproduction.castFound.${projectId}`, '')
   if (!lists.some(({ length }) => length) || dismissed === facts) return null
   const [newNames = '', scenesDue = ''] = lists.map((names) => {
     const rest = names.length - shownNames
