@@ -207,6 +207,18 @@ it.each([
   expect(plan.findShot(project_id, shot(one))?.shoot_day).toBe(expected)
 })
 
+it.each([
+  ['2999-01-02', 2],
+  ['2026-01-02', null],
+])('plans a shot for the day of its scene, %s, unless that is over', (last, expected) => {
+  const shootingPeriods = ['2026-01-01', last].map((day) => ({ start: day, end: day }))
+  const shootSchedule = { prepPeriods: [], shootingPeriods, returnDays: [] }
+  updateProject(project_id, (project) => ({ ...project, shootSchedule }))
+  const one = scene('1')
+  shot(one, { shoot_day: 2 })
+  expect(plan.findShot(project_id, shot(one))?.shoot_day).toBe(expected)
+})
+
 it('takes all scenes into the first episode, unless one was sorted in before', () => {
   scene('1')
   const pilot = plan.addEpisode(project_id, 1, 'Pilot')

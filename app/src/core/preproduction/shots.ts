@@ -1,4 +1,5 @@
 import { groupBy } from '@common/groupBy'
+import { shootDayAt } from '@/data/camera-logs'
 import {
   findRedundantSceneChangeBlocks,
   keysAfter,
@@ -13,7 +14,7 @@ import {
   withParentKey,
 } from '@/data/preproduction'
 import { isShot } from '@/data/preproduction/schedule'
-import { readDayMarks } from '@/data/projects'
+import { listShootingDays, readDayMarks } from '@/data/projects'
 import { projects } from '@/data/records/projects'
 import { type Shot, shots } from '@/data/records/shots'
 import { translate } from '@/i18n'
@@ -120,15 +121,19 @@ function dayMarker(projectId: string) {
 
 /**
  * Finds the day on which all of a scene is planned: what is added to it is shot then, too, or the day would seem shorter
- * with each shot. None where the scene is split, waits for its day in part, or was begun.
+ * with each shot. None where the scene is split, waits for its day in part, or was begun: a pickup is still to be planned.
  */
 function sceneDays(projectId: string) {
   const byScene = groupBy(getShots(projectId).filter(isShot), ({ scene_id }) => scene_id)
+  const project = getRecord(projects, projectId)
+  const dates = listShootingDays(project)
+  const today = shootDayAt(project?.cameraLogs)
   return ({ scene_id }: Partial<Shot>): number | null => {
     const others = (scene_id && byScene.get(scene_id)) || []
     const [day, ...more] = new Set(others.map(({ shoot_day }) => shoot_day))
+    if (!day || more.length) return null
     const isBegun = others.some(({ shot_status }) => shot_status === 'completed')
-    return day && !more.length && !isBegun ? day : null
+    return isBegun || (dates[day - 1] ?? today) < today ? null : day
   }
 }
 
