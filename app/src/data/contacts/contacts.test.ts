@@ -17,6 +17,7 @@ import {
   findDisagreements,
   findDuplicateContacts,
   findDuplicatesInSteps,
+  isNameReplaced,
   mergeContactFields,
   mergeCrewRecords,
   planBookingDedupe,
@@ -354,4 +355,14 @@ it('names the company that somebody types before those who work there', () => {
   const ida = person('ida', 'Ida Falk', { company: 'Kranich Film GmbH' })
   const company = person('kranich', 'Kranich Film GmbH', { type: 'company', city: 'Kiel' })
   expect(rankContacts([ida, company], 'kran')).toEqual([company, ida])
+})
+
+it.each([
+  ['Müller', 'Dr. Müller', false],
+  ['Jo Falk', 'Johannes Falk', false],
+  ['Donaulich', 'Donaulic', false],
+  ['Donaulicht', 'J', true],
+  ['Donaulicht', 'Jana Falk', true],
+])('tells a corrected name from somebody else in its place: %s, then %s', (before, after, isReplaced) => {
+  expect(isNameReplaced(before, after)).toBe(isReplaced)
 })

@@ -52,6 +52,19 @@ export function nameWords(name: unknown): string[] {
 export const isNameBegun = (typed: string, name: unknown): boolean =>
   plainName(typed) !== '' && plainName(name).startsWith(plainName(typed))
 
+/**
+ * Whether one edit puts somebody else in the place of a name: whoever corrects it leaves most of it. Phones and the
+ * clipboard write whole words at once.
+ */
+export function isNameReplaced(before: string, after: string): boolean {
+  const length = Math.min(before.length, after.length)
+  let start = 0
+  while (start < length && before[start] === after[start]) start++
+  let end = 0
+  while (start + end < length && before.at(-1 - end) === after.at(-1 - end)) end++
+  return after.trim().length < 2 || (start + end) * 2 < length
+}
+
 /** The same for "Ida Falk" and "Falk, Ida". */
 export const nameWordsKey = (name: unknown): string => nameWords(name).sort().join(' ')
 

@@ -1,7 +1,7 @@
 import { useMemo, useRef, useState } from 'react'
 import { findContact, useContacts } from '@/core/contacts'
 import { useLender } from '@/core/rental'
-import { isNameBegun, plainName, rankContacts } from '@/data/contacts'
+import { isNameBegun, isNameReplaced, plainName, rankContacts } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import {
   rentalDiscountOf,
@@ -83,8 +83,7 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
             suggestions={suggestions}
             onChange={(name) => {
               setIsTyping(true)
-              // Whoever corrects a name leaves some of it.
-              if (usual.contact && name.trim().length < 2) takeOver(undefined)
+              if (usual.contact && isNameReplaced(renter_name, name)) takeOver(undefined)
               // Somebody else is meant now: their data must not go to the old contact.
               form.set({ renter_name: name, contact_id: null })
             }}

@@ -103,17 +103,22 @@ it('remembers what is noted of a client whom only a project names, and makes no 
   expect(customer.contactId).toBe(known()[0]?.id)
 })
 
-it('gives nothing of a customer to whoever is typed in their place', async () => {
+it.each(['typed', 'pasted'])('gives nothing of a customer to whoever is %s in their place', async (way) => {
   await loadRecords(contacts)
   const { id } = addContact({ name: 'Donaulicht', vat_id: 'ATU12345675' })
   const first = { name: 'Donaulicht', contactId: id, city: 'Wien', countryCode: 'AT', ustIdNr: 'ATU12345675' }
   render(<Paper first={first} />)
-  const { clear, click, type } = userEvent.setup()
+  const { clear, click, paste, tripleClick, type } = userEvent.setup()
   const name = screen.getByLabelText('Name or company')
   await type(name, ' GmbH')
   expect(customer).toMatchObject({ ...first, name: 'Donaulicht GmbH' })
-  await clear(name)
-  await type(name, 'Jana Falk')
+  if (way === 'typed') {
+    await clear(name)
+    await type(name, 'Jana Falk')
+  } else {
+    await tripleClick(name)
+    await paste('Jana Falk')
+  }
   await click(screen.getByRole('button', { name: 'Done' }))
   expect(customer).toMatchObject({ name: 'Jana Falk', city: '', countryCode: 'DE', ustIdNr: '' })
   expect(findContact(customer.contactId ?? '')).toMatchObject({ name: 'Jana Falk' })

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { addContact, findContact, getContacts, updateContact } from '@/core/contacts'
 import { unaskedCustomerOf } from '@/core/dunning'
-import { plainName } from '@/data/contacts'
+import { isNameReplaced, plainName } from '@/data/contacts'
 import { addressLearned, contactFromCustomer } from '@/data/invoices'
 import type { CustomerSnapshot } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -158,8 +158,7 @@ export function CustomerDialog({
           value={customer.name ?? ''}
           contactId={customer.contactId}
           onChange={(name) => {
-            // Whoever corrects a name leaves some of it.
-            const isReplaced = !!customer.contactId && name.trim().length < 2
+            const isReplaced = !!customer.contactId && isNameReplaced(customer.name ?? '', name)
             // Whoever is typed into the empty field is nobody from the contacts, until they are chosen there.
             if (!customer.contactId || isReplaced) setIsUnasked(true)
             set({ ...(isReplaced && nobody), name })
