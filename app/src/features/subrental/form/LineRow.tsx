@@ -52,7 +52,8 @@ export const LineRow = memo(function LineRow({
     : free === null
       ? ''
       : t('subrentals.form.free', '{count} free on these days', { count: free })
-  const sum = formatSum(dailyAmountOf(line), locale)
+  // All that is out is charged for, as in the total beside the lines.
+  const sum = formatSum(dailyAmountOf(out ? { ...line, quantity: out } : line), locale)
   const below = (
     <small className="clip">
       {lack && (
