@@ -30,7 +30,7 @@ export function BookedTwice({ item }: { item: ListedGear }) {
       <ul className="ui-facts">
         {bookings.map(({ key, days, projectIds }) => (
           <li key={key}>
-            <span className="needs-care">
+            <span className="needs-care twice-days">
               {[...new Set([days[0] ?? 0, days.at(-1) ?? 0])].map(formats.dayAndMonth).join(' – ')}
             </span>
             <span className="secondary">

@@ -100,9 +100,11 @@ function RenterCell({
     <span className="subrental-renter">
       <b className="clip">{nameOfSubrental(t, rental)}</b>
       {rental.renter_name && rental.name && <small className="clip desk">{rental.name}</small>}
-      {isTwice && <Badge tone="warning">{t('calendar.twice.title', 'Booked twice')}</Badge>}
-      {isShort && <Badge tone="warning">{t('subrentals.short', 'Not in service')}</Badge>}
-      <ReturnMarks rental={rental} onOpenReturn={onOpenReturn} />
+      <span className="badges">
+        {isTwice && <Badge tone="warning">{t('calendar.twice.title', 'Booked twice')}</Badge>}
+        {isShort && <Badge tone="warning">{t('subrentals.short', 'Not in service')}</Badge>}
+        <ReturnMarks rental={rental} onOpenReturn={onOpenReturn} />
+      </span>
       {rental.linked_project_id && <Link2 aria-label={t('subrentals.list.linked', 'For an own project')} />}
     </span>
   )
