@@ -209,7 +209,17 @@ it.each(['USt-IdNr.', 'Umsatzsteuer-Identifikationsnummer', 'UID-Nr.', 'VAT ID',
 )
 
 it('gives phone numbers back what a German spreadsheet has taken off them', async () => {
-  const cells = ['1711234567', '15112345678', '401234567', '491711234567', '41791234567', '0171 1', '12345']
+  const cells = [
+    '1711234567',
+    '15112345678',
+    '69910123456',
+    '401234567',
+    '491711234567',
+    '41791234567',
+    '66812345678',
+    '0171 1',
+    '12345',
+  ]
   const read = () =>
     parseCSVContacts(`Name;Tel\n${cells.map((cell) => `Ida;${cell}`).join('\n')}`).contacts.map(
       ({ phone }) => phone,
@@ -219,9 +229,11 @@ it('gives phone numbers back what a German spreadsheet has taken off them', asyn
   const whole = [
     '01711234567',
     '015112345678',
+    '069910123456',
     '0401234567',
     '+491711234567',
     '+41791234567',
+    '+66812345678',
     '0171 1',
     '12345',
   ]

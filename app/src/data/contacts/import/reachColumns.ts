@@ -57,13 +57,16 @@ const partsOf = (cell: string, isWhole: (part: string) => boolean): string[] =>
 
 export const emailsIn = (cell: string): string[] => partsOf(cell, (part) => part.includes('@'))
 
+/** German and Austrian mobile numbers without their zero. Those of Thailand, which begin with 66, are as long. */
+const longMobile = /^(?:1[5-7]\d|6(?:5\d|6[0-57]|[7-9]\d))\d{8}$/
+
 /**
  * Spreadsheets take a phone number without blanks for a sum, and its first zero is gone, or its plus. In German-speaking
- * countries no number of an area begins otherwise; those from abroad are longer, or as long as a German mobile one.
+ * countries no number of an area begins otherwise; those from abroad are longer, or as long as a mobile one.
  */
 export function wholePhone(phone: string): string {
   if (!getLocale().startsWith('de') || !/^[1-9]\d{8,14}$/.test(phone)) return phone
-  const isNational = phone.length < 11 || /^1[5-7]\d{9}$/.test(phone)
+  const isNational = phone.length < 11 || longMobile.test(phone)
   return (isNational ? '0' : '+') + phone
 }
 
