@@ -138,7 +138,7 @@ export default function CalendarRoute() {
         onImport={leadTo}
       />
       {isPhone && <WeekStrip entries={entries} day={day} today={today} onDay={setDay} />}
-      {isPhone && <CoverNote day={day} lapsesOn={lapsesOn} />}
+      {isPhone && <CoverNote day={day} today={today} lapsesOn={lapsesOn} />}
       <div className="cal-body">
         {isList ? (
           <AgendaView
@@ -185,7 +185,7 @@ export default function CalendarRoute() {
         {!isPhone && view !== 'week' && (
           <CalendarAside entries={ofProjects} projects={projects} today={today}>
             <BookingWarnings {...warnings} projects={projects} today={today} onDay={setDay} />
-            <CoverNote day={day} lapsesOn={lapsesOn} />
+            <CoverNote day={day} today={today} lapsesOn={lapsesOn} />
           </CalendarAside>
         )}
       </div>

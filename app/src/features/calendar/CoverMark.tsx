@@ -66,22 +66,54 @@ const coverLabel = (t: Translate, { project, gear }: ShootLapses) =>
 
 const shownNames = 3
 
-/** Says once for all days of a month which gear isn't insured. On its day stands only what has been, and no longer is. */
-export function CoverNote({ day, lapsesOn }: { day: number; lapsesOn: LapsesOn }) {
-  const { t } = useTranslation()
-  const titleOf = useGearTitle()
-  const register = useRecords(ownedGear)
-  const first = monthFrom(day)
+interface MonthLapse {
+  /** The first day that it concerns, which may lie in an earlier month of the same shoot. */
+  lapse: ShootLapses
+  reason: LapseReason
+  ids: Set<string>
+}
+
+/** What isn't insured in the month that begins on `first`, once for each project and reason. */
+function findLapsesOfMonth(
+  first: number,
+  today: number,
+  lapsesOn: LapsesOn,
+): ReadonlyMap<string, MonthLapse> {
+  const found = new Map<string, MonthLapse>()
+  const keyOf = ({ project }: ShootLapses, reason: LapseReason) => `${project.id} ${reason}`
   const days = Array.from({ length: monthFrom(first, 1) - first }, (_, index) => first + index)
-  const found = new Map<string, { lapse: ShootLapses; reason: LapseReason; ids: Set<string> }>()
   for (const lapse of days.flatMap(lapsesOn)) {
     for (const [reason, ids] of lapse.gear) {
-      const key = `${lapse.project.id} ${reason}`
+      const key = keyOf(lapse, reason)
       const known = found.get(key) ?? { lapse, reason, ids: new Set() }
       for (const id of ids) known.ids.add(id)
       found.set(key, known)
     }
   }
+  for (let day = first - 1; found.size && day >= today; day--) {
+    for (const lapse of lapsesOn(day)) {
+      for (const [reason, ids] of lapse.gear) {
+        const known = found.get(keyOf(lapse, reason))
+        if (known && ids.some((id) => known.ids.has(id))) known.lapse = lapse
+      }
+    }
+  }
+  return found
+}
+
+interface CoverNoteProps {
+  /** Any day of the month in view. */
+  day: number
+  today: number
+  lapsesOn: LapsesOn
+}
+
+/** Says once for all days of a month which gear isn't insured. On its day stands only what has been, and no longer is. */
+export function CoverNote({ day, today, lapsesOn }: CoverNoteProps) {
+  const { t } = useTranslation()
+  const titleOf = useGearTitle()
+  const register = useRecords(ownedGear)
+  const found = findLapsesOfMonth(monthFrom(day), today, lapsesOn)
   if (!found.size) return null
   const namesOf = (ids: ReadonlySet<string>) => {
     const names = [...new Set(register.filter(({ id }) => ids.has(id)).map(titleOf))]
