@@ -25,7 +25,7 @@ it.each<[string, Production['stage'], [string, Days[], Days[]][], string[]]>([
       ['Series', [['2026-12-28', '2027-01-10']], []],
       ['Advert', [['2027-01-02', '2027-01-02']], [['2027-01-04', '2027-01-04']]],
     ],
-    ['Series since 28.12.2026', 'Advert in 2 days', 'Feature in 11 days'],
+    ['Advert in 2 days', 'Series since 28.12.2026', 'Feature in 11 days'],
   ],
   [
     'what is shot, before what pauses between two blocks',

@@ -49,7 +49,8 @@ const orderOf = ({ project, stage }: Production, today: string): number => {
   if (!firstDay) return Number.POSITIVE_INFINITY
   if (stage === 'wrapped') return -(firstDay + days.length)
   const next = shootingDays.find((day) => day >= today)
-  return next ? dayNumber(next) : firstDay
+  // Where shooting days aren't known yet, they follow what is.
+  return next ? dayNumber(next) : firstDay + days.length
 }
 
 function Stage({ stage, productions, onChoose }: StagesProps & { stage: ProjectStage }) {
