@@ -1,4 +1,4 @@
-import { toDay } from '@common/wallTime'
+import { dayNumber, toDay } from '@common/wallTime'
 import { shownPeriods } from '@/data/calendar'
 import { bookedDays, crewStatusOn, type ScheduledProject, temporaryStatusOn } from '@/data/projects'
 import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
@@ -13,9 +13,10 @@ export interface CrewPhase {
   days: string[]
 }
 
-/** The days on which somebody of the crew may be needed, in their order, each once. */
+/** The days on which somebody of the crew may be needed, in their order, each once; `kept` are others that stay among them. */
 export function crewPhases(
   project: ScheduledProject & { temporaryCrew?: readonly TemporaryCrewMember[] },
+  kept: readonly string[] = [],
 ): CrewPhase[] {
   const periods = shownPeriods(project)
   const seen = new Set<number>()
@@ -30,7 +31,8 @@ export function crewPhases(
       for (const day of fresh) seen.add(day)
       return fresh.length ? [{ type, ...(number && { number }), days: fresh.map(toDay) }] : []
     })
-  const others = new Set((project.temporaryCrew ?? []).flatMap(bookedDays).filter((day) => !seen.has(day)))
+  const booked = (project.temporaryCrew ?? []).flatMap(bookedDays)
+  const others = new Set([...booked, ...kept.map(dayNumber)].filter((day) => !seen.has(day)))
   const days = [...others].sort((one, other) => one - other).map(toDay)
   return days.length ? [...phases, { type: 'other', days }] : phases
 }

@@ -1,5 +1,5 @@
 import { dayNumber } from '@common/wallTime'
-import { type KeyboardEvent, memo, useMemo, useState } from 'react'
+import { type KeyboardEvent, memo, useMemo, useReducer, useState } from 'react'
 import { updateProject } from '@/core/projects'
 import { type CrewPhase, crewPhases, daysFor, withBookedDay, withNextStatus } from '@/data/crew-availability'
 import { crewStatusOn, isBookedOn, temporaryStatusOn } from '@/data/projects'
@@ -49,6 +49,8 @@ function phaseLabel(t: Translate, { type, number }: CrewPhase): string {
 
 const noCrew: readonly TemporaryCrewMember[] = []
 
+const withDay = (days: readonly string[], day: string) => (days.includes(day) ? days : [...days, day])
+
 interface CrewDaysProps {
   project: Project
   canEdit: boolean
@@ -60,16 +62,21 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
   const { weekday } = useDayFormats()
   const { shootSchedule, travelDays, crew = [], temporaryCrew = noCrew } = project
   const { excludeWeekendsFromCalendar, excludeHolidaysFromCalendar, calendarRegion } = project
+  // A day for which nobody is booked any more stays in its place: the next press would meet another one.
+  const [pressedDays, keepDay] = useReducer(withDay, [])
   const phases = useMemo(
     () =>
-      crewPhases({
-        shootSchedule,
-        travelDays,
-        temporaryCrew,
-        excludeWeekendsFromCalendar,
-        excludeHolidaysFromCalendar,
-        calendarRegion,
-      }),
+      crewPhases(
+        {
+          shootSchedule,
+          travelDays,
+          temporaryCrew,
+          excludeWeekendsFromCalendar,
+          excludeHolidaysFromCalendar,
+          calendarRegion,
+        },
+        pressedDays,
+      ),
     [
       shootSchedule,
       travelDays,
@@ -77,6 +84,7 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
       excludeWeekendsFromCalendar,
       excludeHolidaysFromCalendar,
       calendarRegion,
+      pressedDays,
     ],
   )
   const days = useMemo(() => phases.flatMap((phase) => phase.days), [phases])
@@ -169,6 +177,7 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
               dayClass={dayClass}
               canEdit={canEdit}
               onFocusDay={setChosenDay}
+              onPressDay={keepDay}
             />
           ))}
         </tbody>
@@ -206,6 +215,7 @@ interface CrewLineProps {
   dayClass: (day: string) => string | undefined
   canEdit: boolean
   onFocusDay: (day: string) => void
+  onPressDay: (day: string) => void
 }
 
 const CrewLine = memo(
@@ -220,6 +230,7 @@ const CrewLine = memo(
     dayClass,
     canEdit,
     onFocusDay,
+    onPressDay,
   }: CrewLineProps) {
     const { t } = useTranslation()
     const name = member.name || member.role || t('project.crew.unnamed', 'Unnamed')
@@ -230,7 +241,8 @@ const CrewLine = memo(
         : isTemporary
           ? temporaryStatusOn(member, day)
           : crewStatusOn({ crewSchedule: schedule && { [member.id]: schedule } }, member, day)
-    const press = (day: string) =>
+    const press = (day: string) => {
+      onPressDay(day)
       updateProject(
         projectId,
         (project): Project =>
@@ -247,6 +259,7 @@ const CrewLine = memo(
           historyKey: `crewDay:${member.id}:${day}`,
         },
       )
+    }
     return (
       <tr>
         <th scope="row" className={isTemporary ? 'is-temporary' : undefined}>
