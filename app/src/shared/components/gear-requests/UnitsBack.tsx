@@ -7,11 +7,16 @@ interface UnitsBackProps {
 
 /** "2 of 4 are back", for whoever still has the others. */
 export function UnitsBack({ returned, quantity }: UnitsBackProps) {
-  const { t } = useTranslation()
+  const { tPlural } = useTranslation()
   if (!returned) return null
   return (
     <small className="muted">
-      {t('gearRequest.partBack', '{count} of {total} are back', { count: returned, total: quantity })}
+      {tPlural(
+        'gearRequest.partBack',
+        returned,
+        { one: '{count} of {total} is back', other: '{count} of {total} are back' },
+        { total: quantity },
+      )}
     </small>
   )
 }
