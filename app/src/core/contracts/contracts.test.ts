@@ -81,6 +81,25 @@ it('forgets contracts of others once the person may no longer read them, and non
   expect(['seen', 'lost', 'own', id].filter((one) => getRecord(contracts, one))).toEqual(['seen', 'own', id])
 })
 
+it('leaves to its writer what was taken back, unless both sides had signed it or the person is one of them', async () => {
+  const { read } = await signedContract()
+  const shared = { ...read(), creatorUid: 'mira', updatedAt: '1' }
+  const contentHash = await hashContract(shared)
+  const signatureContractor = { ...shared.signatureProducer, name: 'Nuri' } as never
+  const ids = ['half signed', 'agreed', 'own']
+  for (const contract of [
+    { ...shared, id: 'half signed' },
+    { ...shared, id: 'agreed', signatureContractor, status: 'fully_signed' },
+    { ...shared, id: 'own', contractorUid: actingUid() },
+  ]) {
+    await takeSharedContract({ ...contract, contentHash })
+    const left = contract.id === 'agreed' ? {} : { signatureProducer: null }
+    await takeSharedContract({ ...contract, ...left, status: 'draft', updatedAt: '2', contentHash })
+  }
+  forgetContractsOfOthers(new Set(ids))
+  expect(ids.filter((one) => getRecord(contracts, one))).toEqual(['agreed', 'own'])
+})
+
 it('keeps what both sides have signed, also on a device that hears of it once it was taken back', async () => {
   const { read } = await signedContract()
   const { signatureProducer, formData } = read()

@@ -1,6 +1,6 @@
 import { getCurrentUid } from '@/data/auth'
 import { emailsOf, plainEmail } from '@/data/contacts'
-import { type Countersigned, hashContract, isWithdrawn, type SigningSide } from '@/data/contracts'
+import { type Countersigned, hashContract, isSettled, isWithdrawn, type SigningSide } from '@/data/contracts'
 import {
   fetchSharedContracts,
   listSharedContracts,
@@ -136,16 +136,22 @@ export async function takeSharedContract({ contentHash, ...shared }: SharedContr
 const isOfOthers = (contract: Contract): boolean =>
   contract.sharedAt !== undefined && !isContractShown(contract, false)
 
-/** Contracts of others go with the right to read them, on all devices of the person. */
+/** Whether a contract says nothing that both sides have ever agreed to, as its writer has taken it back. */
+const isOnlyDraft = ({ status, signedVersions = [] }: Contract): boolean =>
+  status === 'draft' && !signedVersions.some((signed) => isSettled({ status: statusBySignatures(signed) }))
+
+/** Contracts of others go with the right to read them, on all devices of the person. Drafts stay with who writes them. */
 export function forgetContractsOfOthers(readable: ReadonlySet<string>): void {
   for (const contract of getRecords(contracts))
-    if (isOfOthers(contract) && !readable.has(contract.id)) removeRecord(contracts, contract.id, apart)
+    if (isOfOthers(contract) && (!readable.has(contract.id) || isOnlyDraft(contract)))
+      removeRecord(contracts, contract.id, apart)
 }
 
 /** Fetches what others have changed of the contracts that the person may read. Answers each before and after. */
 export async function takeSharedContracts(): Promise<{ before?: Contract; after: Contract }[]> {
   const heads = await askCollab(listSharedContracts)
-  forgetContractsOfOthers(new Set(heads.map(({ id }) => id)))
+  const readable = new Set(heads.map(({ id }) => id))
+  forgetContractsOfOthers(readable)
   const changed = heads.filter(({ id, updatedAt }) => getRecord(contracts, id)?.sharedAt !== updatedAt)
   const rows = await askCollab((client) =>
     fetchSharedContracts(
@@ -160,6 +166,7 @@ export async function takeSharedContracts(): Promise<{ before?: Contract; after:
     const after = getRecord(contracts, row.id)
     if (after && after !== before) taken.push({ before, after })
   }
+  forgetContractsOfOthers(readable) // Some of them were taken back.
   return taken
 }
 
