@@ -53,7 +53,7 @@ export function BookingWarnings({
   const textOf = (booking: DoubleBooking) => {
     const runs = runsOf(daysAhead(booking))
     // Between them somebody is free: over weekends, or on a day off.
-    if (runs.length > 1) return runs.map(([first, last]) => formats.shortDays(first, last)).join(', ')
+    if (runs.length > 1) return formats.shortRuns(daysAhead(booking))
     const [[first, last] = [today, today]] = runs
     return first === last ? formats.full(first) : `${formats.full(first)} – ${formats.full(last)}`
   }

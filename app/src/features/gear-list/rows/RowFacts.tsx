@@ -9,7 +9,7 @@ import { useTranslation } from '@/i18n'
 import { shortageLabel } from '@/shared/components/gearStateWords'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useDiffMarks } from '@/shared/hooks/projects/useDiffFilter'
-import { formatDateSpan } from '@/shared/utils/dates'
+import { formatDays } from '@/shared/utils/dayRuns'
 import type { ProviderAssignment } from '@/types'
 import { useGearList, useHolder, useHolderShallow } from '../gearListView'
 import { makeProviderColors, ProviderLookContext } from '../providers/providerLook'
@@ -56,7 +56,7 @@ export function RowFacts({ children }: { children: ReactNode }) {
               clash &&
               t('provider.bookedTwice', 'Booked twice: {names}, {days}', {
                 names: clash.others.join(', '),
-                days: formatDateSpan(toDay(clash.days[0] ?? 0), toDay(clash.days.at(-1) ?? 0)),
+                days: formatDays(clash.days.map(toDay)),
               })
             )
           }

@@ -13,7 +13,7 @@ import { placeNames } from '../list/gearFacts'
 /** From today on, the days on which more units of an item are wanted than there are, and by whom. */
 export function BookedTwice({ item }: { item: ListedGear }) {
   const { t, locale } = useTranslation()
-  const formats = useDayFormats()
+  const { shortRuns } = useDayFormats()
   const today = dayNumber(useToday())
   const allProjects = useRecords(projects)
   const rentals = useRentalsAhead()
@@ -30,9 +30,7 @@ export function BookedTwice({ item }: { item: ListedGear }) {
       <ul className="ui-facts">
         {bookings.map(({ key, days, projectIds }) => (
           <li key={key}>
-            <span className="needs-care twice-days">
-              {[...new Set([days[0] ?? 0, days.at(-1) ?? 0])].map(formats.dayAndMonth).join(' – ')}
-            </span>
+            <span className="needs-care twice-days">{shortRuns(days)}</span>
             <span className="secondary">
               {list.format(projectIds.map((id) => names.get(id)?.name ?? ''))}
             </span>

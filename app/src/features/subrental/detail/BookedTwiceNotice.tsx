@@ -6,7 +6,7 @@ import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 /** Says which gear of a rental others have, too: somebody has to be called before the day. */
 export function BookedTwiceNotice({ clashes }: { clashes: readonly BookedTwice[] }) {
   const { t, locale } = useTranslation()
-  const { dayAndMonth } = useDayFormats()
+  const { shortRuns } = useDayFormats()
   if (!clashes.length) return null
   const list = new Intl.ListFormat(locale, { type: 'conjunction' })
   return (
@@ -16,7 +16,7 @@ export function BookedTwiceNotice({ clashes }: { clashes: readonly BookedTwice[]
           <li key={`${name} ${days[0]}`}>
             {t('subrentals.twice', '{gear}, {days}: also for {names}', {
               gear: name,
-              days: [...new Set([days[0] ?? 0, days.at(-1) ?? 0])].map(dayAndMonth).join(' – '),
+              days: shortRuns(days),
               names: list.format(others),
             })}
           </li>

@@ -1,6 +1,7 @@
 import { dayMs } from '@common/wallTime'
 import { useMemo } from 'react'
 import { type Locale, useTranslation } from '@/i18n'
+import { runsOf } from '@/shared/utils/dayRuns'
 
 /** Days are counted since 1970 and know no zone, so they are written as Greenwich sees them. */
 const formatOf = (locale: Locale, options: Intl.DateTimeFormatOptions) =>
@@ -42,6 +43,11 @@ export function useDayFormats() {
       shortWeek: (monday: number) => shortDays(monday, monday + 6),
       /** "1 – 3 Jan" */
       shortDays,
+      /** "1 – 3 Jan, 8 Jan" */
+      shortRuns: (days: readonly number[]) =>
+        runsOf(days)
+          .map(([first, last]) => shortDays(first, last))
+          .join(', '),
       monthName: formatter(locale, { month: 'long' }),
       /** "26 Jan" */
       dayAndMonth: formatter(locale, { day: 'numeric', month: 'short' }),
