@@ -96,8 +96,11 @@ it('leaves to its writer what was taken back, unless both sides had signed it or
     const left = contract.id === 'agreed' ? {} : { signatureProducer: null }
     await takeSharedContract({ ...contract, ...left, status: 'draft', updatedAt: '2', contentHash })
   }
+  // Older versions didn't note who wrote a contract: it was the person at the device.
+  addRecord(contracts, { ...shared, id: 'old', creatorUid: '', status: 'draft', sharedAt: '1' })
+  ids.push('old')
   forgetContractsOfOthers(new Set(ids))
-  expect(ids.filter((one) => getRecord(contracts, one))).toEqual(['agreed', 'own'])
+  expect(ids.filter((one) => getRecord(contracts, one))).toEqual(['agreed', 'own', 'old'])
 })
 
 it('keeps what both sides have signed, also on a device that hears of it once it was taken back', async () => {

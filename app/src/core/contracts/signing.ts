@@ -134,7 +134,7 @@ export async function takeSharedContract({ contentHash, ...shared }: SharedContr
 
 /** Whether the person reads a contract of others only because they may see all those of its project. */
 const isOfOthers = (contract: Contract): boolean =>
-  contract.sharedAt !== undefined && !isContractShown(contract, false)
+  contract.sharedAt !== undefined && !isWriter(contract) && !isContractShown(contract, false)
 
 /** Whether a contract says nothing that both sides have ever agreed to, as its writer has taken it back. */
 const isOnlyDraft = ({ status, signedVersions = [] }: Contract): boolean =>
