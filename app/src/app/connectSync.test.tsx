@@ -234,6 +234,7 @@ it('lets nothing of one account into another, and says whose data it is', async 
   await syncEngine.flushNow()
   expect(server.rows.size).toBe(0)
   expect(syncEngine.getStatus()).toBe(SYNC_STATUS.SYNCED)
+  Reflect.deleteProperty(navigator, 'locks')
 })
 
 it('asks nobody whose data it is who has signed out meanwhile', async () => {
