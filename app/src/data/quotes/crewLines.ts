@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
 import { applySelections } from '@common/sales/quotes'
 import type { AddressBook } from '@/data/contacts'
+import { bookedDays, workDaysOf } from '@/data/projects'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { Quote, QuoteCrewLine, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
@@ -75,6 +76,20 @@ function pricedFirst(engagements: readonly Engagement[], currency: string): Enga
   return first
 }
 
+/** Everybody on a project, with their days: who comes for some days only has others than the shoot. */
+function daysOfCrew(project: Project, days: number): { member: CrewMember; days: number }[] {
+  const { crew = [], temporaryCrew = [] } = project
+  const temporary = temporaryCrew.map((member) =>
+    bookedDays(member).length
+      ? { member, days: workDaysOf(project, member, []).length }
+      : { member, days: days || 1 },
+  )
+  return [
+    ...crew.map((member) => ({ member, days: days || 1 })),
+    ...temporary.filter((each) => each.days > 0),
+  ]
+}
+
 /**
  * Who works on a project for a known rate. The person who writes the quote may only have timesheets there. A rate in
  * another currency is left out: somebody has to name it.
@@ -87,19 +102,19 @@ export function crewOfProject(
   const { days, currency, customAgreements } = terms
   const all = sheets.map((sheet) => ({ sheet, ...dayRateOfTimesheet(sheet, customAgreements) }))
   const isForeign = (one: Engagement | undefined) => !!one && one.currency !== currency
-  const crew = (project.crew ?? [])
-    .filter(({ dayRate }) => Number(dayRate) > 0)
-    .map((member) => {
+  const crew = daysOfCrew(project, days)
+    .filter(({ member }) => Number(member.dayRate) > 0)
+    .map(({ member, days }) => {
       const matching = all.filter(({ sheet }) => isOfSheet(member, sheet))
       const sold = soldBefore(member, project, terms)
       // Their timesheet may call them by another name. A quote can give others a timesheet, too.
       const isOwnContact = terms.contacts?.find(member.contactId)?.isProfileContact
       const isMe = member.ownLabour || isOwnContact || (matching.length > 0 && (!sold || !!sold.isMe))
-      return { member, matching, sold, isMe }
+      return { member, days, matching, sold, isMe }
     })
   const ofOthers = new Set(crew.flatMap(({ isMe, matching }) => (isMe ? [] : matching)))
   const engagements = all.filter((one) => !ofOthers.has(one))
-  const known = crew.map(({ member, matching, sold, isMe }): QuoteCrewLine => {
+  const known = crew.map(({ member, days, matching, sold, isMe }): QuoteCrewLine => {
     const { id, contactId, role, name, dayRate } = member
     const own = isMe ? pricedFirst(matching.length ? matching : engagements, currency) : undefined
     return {
@@ -108,7 +123,7 @@ export function crewOfProject(
       role: role || name || '',
       ...(!isForeign(own) && { dayRate: Number(dayRate) }),
       baseHours: own?.baseHours || 10,
-      days: days || 1,
+      days,
       ...(isMe && { isMe }),
       ...((isMe || matching.length > 0) && { isTimeTracked: true }),
       ...(sold && { dayRate: sold.dayRate, baseHours: sold.baseHours ?? 10 }),

@@ -37,6 +37,27 @@ it.each([
   expect(resolveQuoteSeed(from, {}, terms)).toEqual({ ok: false, reason })
 })
 
+it('sells who comes for some days only for these, without those on which they are away', () => {
+  const away = [{ id: 'u', start: '2026-03-05', end: '2026-03-05' }]
+  const booked = {
+    dateMode: 'range',
+    startDate: '2026-03-01',
+    endDate: '2026-03-05',
+    unavailablePeriods: away,
+  }
+  const steadicam = { id: 'st', role: 'Steadicam', dayRate: 700, ...booked }
+  const projects = [{ ...project, temporaryCrew: [steadicam] } as unknown as Project]
+  expect(resolveQuoteSeed('project:p', { projects }, terms)).toMatchObject({
+    seed: {
+      crewLines: [
+        { role: '1st AC', days: 3 },
+        { role: 'Steadicam', days: 4 },
+      ],
+      lineItems: [{ quantity: 3 }, { description: 'Steadicam', quantity: 4, unitPrice: 700 }],
+    },
+  })
+})
+
 it('offers crew, own gear that goes out with it, and what others supply with the markup, and names what has no price', () => {
   const pricing = {
     finalPrice: 600,
