@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { readEInvoice } from '@/data/e-invoices'
 import { generateFacturXXml } from '@/data/pdf/zugferd/generateFacturXXml'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
@@ -62,14 +62,14 @@ it.each<[string, Partial<RentalTransaction>, number[], number, number]>([
 })
 
 it('uses a number once, also after its sub-rental was deleted, and notices two alike', () => {
-  const year = new Date().getFullYear()
+  vi.useFakeTimers({ now: new Date('2026-12-31T23:30:00.000Z'), toFake: ['Date'] }) // On the paper it is 1 January.
   const numbered = () => prepareDocument(createSubrental(berlin).id, 'quote') as RentalTransaction
   const first = numbered()
-  expect(first).toMatchObject({ quote_number: `Q-${year}-0001`, status: 'quoted' })
+  expect(first).toMatchObject({ quote_number: 'Q-2027-0001', status: 'quoted' })
   expect(prepareDocument(first.id, 'quote')?.quote_number).toBe(first.quote_number)
   const changes = deleteSubrentals([first])
   const second = numbered()
-  expect(second.quote_number).toBe(`Q-${year}-0002`)
+  expect(second.quote_number).toBe('Q-2027-0002')
   takeBack(changes)
   const other = { ...second, id: 'other', quoted_at: '2026-01-01' }
   expect(findDoubleNumbers([first, second, other])).toMatchObject([{ first: other, later: second }])

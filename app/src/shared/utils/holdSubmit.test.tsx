@@ -6,7 +6,7 @@ import { DayField } from '@/shared/components/DayField'
 
 it.each([
   ['a time', TimeInput, '99:99', /There is no 99:99/],
-  ['a day', DayField, '31.2.', /February has 28 days/],
+  ['a day', DayField, '31.2.2027', /February has 28 days/],
 ])('saves no form with %s that does not exist before that was read', async (_, Input, typed, problem) => {
   const save = vi.fn((event: Event) => event.preventDefault())
   render(
