@@ -7,6 +7,7 @@ import { gearIdOf } from './noteRows'
 import { linesOf } from './pricing'
 
 export interface ShortGear extends GearShortage {
+  gearId: string
   name: string
 }
 
@@ -21,10 +22,10 @@ export const shortGearOf = (
   promised: readonly PromisedGear[],
   itemOf: (id: string) => OwnedGearItem | undefined,
 ): ShortGear[] =>
-  [...groupBy(promised, ({ gearId }) => gearId)].flatMap(([id, lines]) => {
+  [...groupBy(promised, ({ gearId }) => gearId)].flatMap(([gearId, lines]) => {
     const units = lines.reduce((sum, line) => sum + line.units, 0)
-    const shortage = shortageOf(itemOf(id), units, itemOf)
-    return shortage ? { ...shortage, name: lines[0]?.name ?? '' } : []
+    const shortage = shortageOf(itemOf(gearId), units, itemOf)
+    return shortage ? { ...shortage, gearId, name: lines[0]?.name ?? '' } : []
   })
 
 /** Gear that somebody is to get from a day ("2026-03-29") on, and that was lost or broken since, by the rental. */

@@ -11,7 +11,7 @@ export function ShortGearNotice({ gear }: { gear: readonly ShortGear[] }) {
     <Notice tone="warning" title={t('subrentals.short', 'Not in service')}>
       <ul>
         {gear.map((item) => (
-          <li key={item.name}>
+          <li key={item.gearId}>
             {item.name}: {shortageLabel(t, item)}
           </li>
         ))}
