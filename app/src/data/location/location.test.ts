@@ -102,11 +102,14 @@ describe('sun times', () => {
     ['Berlin', 52.52, 13.405, 'Europe/Berlin', '2026-12-21', '08:15', '15:54'],
     ['Los Angeles', 34.05, -118.24, 'America/Los_Angeles', '2026-06-21', '05:42', '20:08'],
     ['Auckland', -36.85, 174.76, 'Pacific/Auckland', '2026-12-21', '05:58', '20:39'],
+    ['Tromsø', 69.65, 18.96, 'Europe/Oslo', '2027-05-10', '02:27', '23:01'],
+    ['Tromsø', 69.65, 18.96, 'Europe/Oslo', '2027-09-20', '06:15', '18:58'],
+    ['Reykjavik', 64.15, -21.94, 'Atlantic/Reykjavik', '2027-08-20', '05:33', '21:27'],
   ])('in %s on %s', (_, lat, lng, zone, date, sunrise, sunset) => {
     const sun = computeSunTimes(lat, lng, date)
     const minutes = (text: string) => Number(text.slice(0, 2)) * 60 + Number(text.slice(3))
-    expect(Math.abs(minutes(sunTimeText(sun?.sunrise, zone)) - minutes(sunrise))).toBeLessThanOrEqual(3)
-    expect(Math.abs(minutes(sunTimeText(sun?.sunset, zone)) - minutes(sunset))).toBeLessThanOrEqual(3)
+    expect(Math.abs(minutes(sunTimeText(sun?.sunrise, zone)) - minutes(sunrise))).toBeLessThanOrEqual(1)
+    expect(Math.abs(minutes(sunTimeText(sun?.sunset, zone)) - minutes(sunset))).toBeLessThanOrEqual(1)
   })
 
   it('says when the sun stays up or down, and nothing for what is no place or day', () => {

@@ -13,6 +13,7 @@ import type { Category, CrewMember, Project } from '@/types'
 import { textOfPdf } from '../../../../test/pdfText'
 import { stubPdfWorker } from '../../../../test/pdfWorker'
 import { makeDocument } from '..'
+import { dayStripSvg } from './dayStrip'
 
 const date = '2026-02-19'
 const people = (count: number): CrewMember[] =>
@@ -214,4 +215,14 @@ it('names the days to come only where somebody asks for them, and says what may 
   const [ahead] = await print({ enabledSections: { nextDays: true } })
   expect(ahead).toMatch(/next shooting days, preliminary.*Friday, 20 February 2026.*Day 5 of 5/is)
   expect((await print({ isPreliminary: true }))[0]).toContain('PRELIMINARY')
+})
+
+it.each([
+  ['a winter day', '08:10', '16:20', ['38.7 145.8']],
+  ['a sun that sets after midnight', '02:55', '00:04', ['0.0 250.0']],
+])('draws the daylight of %s', (_, sunrise, sunset, expected) => {
+  const times = { crewCall: '09:00', lunch: '13:00', wrap: '19:00', sunrise, sunset }
+  const svg = dayStripSvg(times, { crewCall: 'Call', lunch: 'Lunch', wrap: 'Wrap' }) ?? ''
+  const light = [...svg.matchAll(/x="([\d.]+)" y="22" width="([\d.]+)"/g)]
+  expect(light.map(([, x, width]) => `${Number(x).toFixed(1)} ${width}`)).toEqual(expected)
 })

@@ -1,4 +1,4 @@
-import { readTime, timeText } from '@common/wallTime'
+import { minutesBetween, readTime, timeText } from '@common/wallTime'
 import { escapeHtml } from '@/shared/utils/escapeHtml'
 
 const width = 250
@@ -55,13 +55,18 @@ export function dayStripSvg(times: DayTimes, labels: Labels): string | null {
   ].join('')}</svg>`
 }
 
-/** The times of daylight on this day and the next: a night shoot sees the sun twice. */
+/**
+ * The times of daylight from the day before to the next: a night shoot sees the sun twice, and in the north it sets after
+ * midnight.
+ */
 function daylight({ sunrise, sunset }: DayTimes, first: number, last: number): [number, number][] {
   const up = readTime(sunrise)
   const down = readTime(sunset)
   if (up === null || down === null) return []
-  return [0, day]
-    .map((offset): [number, number] => [Math.max(up + offset, first), Math.min(down + offset, last)])
+  const length = minutesBetween(up, down)
+  return [-day, 0, day]
+    .map((offset) => up + offset)
+    .map((rise): [number, number] => [Math.max(rise, first), Math.min(rise + length, last)])
     .filter(([from, to]) => to > from)
 }
 
