@@ -1,5 +1,5 @@
 import { type AddressBook, plainName, rolesOf } from '@/data/contacts'
-import { listShootingDays } from '@/data/projects'
+import { stageOf, summaryOf } from '@/data/projects'
 import type { Contact } from '@/data/records/contacts'
 import type { Translate } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
@@ -38,6 +38,5 @@ export type ProjectState = 'archived' | 'wrapped' | 'running'
 
 export function stateOfProject(project: Project, today = toIsoDay()): ProjectState {
   if (project.archived) return 'archived'
-  const last = listShootingDays(project).at(-1)
-  return last && last < today ? 'wrapped' : 'running'
+  return stageOf(summaryOf(project), today) === 'wrapped' ? 'wrapped' : 'running'
 }

@@ -96,3 +96,40 @@ it.each([
   expect(stageOf(summaryOf(project), today)).toBe(stage)
   expect(stageOf(summaryOf({ ...project, shootSchedule: undefined }), today)).toBeNull()
 })
+
+it.each([
+  [
+    'prepared before its shooting days are known',
+    { prepPeriods: [{ start: '2026-03-01', end: '' }] },
+    'prep',
+  ],
+  [
+    'back without any shooting day',
+    { prepPeriods: [{ start: '2026-03-01', end: '' }], returnDays: [{ start: '2026-03-04', end: '' }] },
+    'wrapped',
+  ],
+  [
+    'between two blocks',
+    {
+      shootingPeriods: [
+        { start: '2026-03-02', end: '2026-03-06' },
+        { start: '2026-05-04', end: '' },
+      ],
+    },
+    'prep',
+  ],
+  [
+    'on a long weekend of its shoot',
+    {
+      shootingPeriods: [
+        { start: '2026-03-02', end: '2026-03-06' },
+        { start: '2026-03-12', end: '' },
+      ],
+    },
+    'shooting',
+  ],
+])('says of a production that is %s how far it is', (_, shootSchedule, stage) => {
+  const none = { prepPeriods: [], shootingPeriods: [], returnDays: [] }
+  const planned = { ...project, shootSchedule: { ...none, ...shootSchedule } }
+  expect(stageOf(summaryOf(planned), '2026-03-08')).toBe(stage)
+})

@@ -1,4 +1,4 @@
-import { dayNumber, toDay } from '@common/wallTime'
+import { dayNumber } from '@common/wallTime'
 import { formatDateSpan } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { listCameraPackageLetters } from './cameras/cameraLetters'
@@ -11,6 +11,8 @@ export interface ProjectSummary {
   itemCount: number
   /** "YYYY-MM-DD", in order. */
   shootingDays: readonly string[]
+  /** The last shooting day; of a job without any, the day on which its gear is back. Empty while neither is known. */
+  lastDay: string
   /** First and last day as text; empty while nothing is planned. */
   dateText: string
   /** First day of the strip as a day number. */
@@ -23,10 +25,14 @@ function summarize(project: Project): ProjectSummary {
     .flatMap((category) => category.items)
     .filter(({ status }) => status !== 'canceled')
   const span = spanOfSchedule(project)
+  const shootingDays = listShootingDays(project)
+  const { shootSchedule } = project
+  const returned = shootSchedule && spanOfSchedule({ shootSchedule: { ...shootSchedule, prepPeriods: [] } })
   return {
     cameras: listCameraPackageLetters(project).map(({ index }) => index),
     itemCount: items.length,
-    shootingDays: listShootingDays(project),
+    shootingDays,
+    lastDay: shootingDays.at(-1) ?? returned?.last ?? '',
     dateText: span ? formatDateSpan(span.first, span.last) : '',
     firstDay: span ? dayNumber(span.first) : 0,
     days: span?.days ?? [],
@@ -59,15 +65,18 @@ export function stripOf({ days, firstDay }: ProjectSummary, today: string) {
 
 export type ProjectStage = 'planned' | 'prep' | 'shooting' | 'wrapped'
 
+/** Whoever shoots nothing for longer than this prepares the next block. */
+const longestPause = 7
+
 /** How far a production has come, by its days; null while it has none. */
 export function stageOf(
-  { shootingDays, firstDay, days }: ProjectSummary,
+  { shootingDays, firstDay, lastDay }: ProjectSummary,
   today: string,
 ): ProjectStage | null {
-  const first = shootingDays[0] ?? toDay(firstDay + days.length)
-  const last = shootingDays.at(-1) ?? toDay(firstDay + days.length - 1)
   if (!firstDay) return null
-  if (last < today) return 'wrapped'
-  if (first <= today) return 'shooting'
+  if (lastDay && lastDay < today) return 'wrapped'
+  const next = shootingDays.findIndex((day) => day >= today)
+  const pause = dayNumber(shootingDays[next]) - dayNumber(shootingDays[next - 1]) - 1
+  if (shootingDays[next] === today || pause <= longestPause) return 'shooting'
   return firstDay <= dayNumber(today) ? 'prep' : 'planned'
 }
