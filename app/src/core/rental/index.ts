@@ -1,5 +1,6 @@
 // Sub-rentals of own gear, with their papers.
 
+export { readBookedTwice } from './bookedTwice'
 export {
   cancelSubrentalInvoice,
   collectIssuedPaper,

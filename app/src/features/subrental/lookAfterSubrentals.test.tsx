@@ -1,11 +1,14 @@
 import { expect, it } from 'vitest'
-import { takeBack } from '@/core/records'
+import { addRecord, takeBack } from '@/core/records'
 import { createSubrental, deleteSubrentals, updateSubrental } from '@/core/rental'
 import { notificationCenterService as center } from '@/data/notifications'
+import { notifyGearTwice } from '@/data/notifications/factories'
+import { ownedGear } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { forgetLateNews, takeBackLateNews, tellOfLateRentals } from './lookAfterSubrentals'
+import { forgetNews, takeBackLateNews, takeBackTwiceNews, tellOfLateRentals } from './lookAfterSubrentals'
 
-const told = async () => (await center.getAllNotifications()).map(({ read }) => read)
+const told = async (wanted = 'subrental_status') =>
+  (await center.getAllNotifications()).flatMap(({ type, read }) => (type === wanted ? [read] : []))
 
 it('tells of late gear until it is back or may stay, and anew when it is late once more', async () => {
   const { id } = createSubrental({ status: 'active', renter_name: 'Fjordlys', end_date: '2026-03-01' })
@@ -30,9 +33,28 @@ it('tells of late gear until it is back or may stay, and anew when it is late on
   const changes = deleteSubrentals([rental])
   await takeBackLateNews()
   expect(await told(), 'all data may have left the device').toEqual([false])
-  await forgetLateNews([rental])
+  await forgetNews([rental])
   expect(await told()).toEqual([])
   takeBack(changes)
   await tellOfLateRentals(new Date('2026-03-12T12:00'))
   expect(await told()).toEqual([false])
+})
+
+it('tells of gear that is booked twice until one of both goes without it', async () => {
+  addRecord(ownedGear, { id: 'lens', label: 'Velden 50', quantity: 1 })
+  const [ben, dora] = ['Ben', 'Dora'].map((renter_name) =>
+    createSubrental({
+      renter_name,
+      status: 'accepted',
+      start_date: '2099-03-01',
+      end_date: '2099-03-03',
+      items: [{ id: renter_name, gear_id: 'lens', name: 'Velden 50', quantity: 1 }],
+    }),
+  ) as [RentalTransaction, RentalTransaction]
+  await notifyGearTwice({ transactionId: dora.id, renterName: 'Dora', gearName: 'Velden 50', others: 'Ben' })
+  await takeBackTwiceNews()
+  expect(await told('gear_twice')).toEqual([false])
+  updateSubrental(ben.id, { start_date: '2099-04-01', end_date: '2099-04-03' })
+  await takeBackTwiceNews()
+  expect(await told('gear_twice')).toEqual([])
 })

@@ -1,6 +1,7 @@
 import { getRecord, getRecords } from '@/core/records'
+import { readBookedTwice } from '@/core/rental'
 import { notificationCenterService } from '@/data/notifications'
-import { lateNewsOf, notifySubrentalStatus } from '@/data/notifications/factories'
+import { lateNewsOf, notifySubrentalStatus, twiceNewsOf } from '@/data/notifications/factories'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { isOverdue } from '@/data/rental'
 import { getSetting, setSetting } from '@/shared/services/settings'
@@ -32,10 +33,26 @@ export async function takeBackLateNews(now = new Date()): Promise<void> {
   }
 }
 
+/** Takes the news of gear that was promised twice out of the bell, once it no longer is. */
+export async function takeBackTwiceNews(): Promise<void> {
+  const news = (await notificationCenterService.getAllNotifications()).filter(
+    ({ type }) => type === 'gear_twice',
+  )
+  if (!news.length) return
+  const { isTwice } = readBookedTwice()
+  for (const { id, metadata } of news) {
+    const rentalId = String(metadata?.transactionId)
+    const isKnown = getRecord(rentalTransactions, rentalId)
+    if (isKnown && !isTwice(rentalId)) await notificationCenterService.deleteNotification(id)
+  }
+}
+
 /** Takes the news of deleted rentals out of the bell; those that came back keep theirs. */
-export async function forgetLateNews(rentals: readonly RentalTransaction[]): Promise<void> {
+export async function forgetNews(rentals: readonly RentalTransaction[]): Promise<void> {
   for (const { id } of rentals) {
-    if (!getRecord(rentalTransactions, id)) await notificationCenterService.deleteNotification(lateNewsOf(id))
+    if (getRecord(rentalTransactions, id)) continue
+    await notificationCenterService.deleteNotification(lateNewsOf(id))
+    await notificationCenterService.deleteNotification(twiceNewsOf(id))
   }
 }
 

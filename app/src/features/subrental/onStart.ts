@@ -18,19 +18,26 @@ export default async function lookAfterSubrentals(): Promise<void> {
     // Gear may have come back since, as another device knows.
     await whenCaughtUp()
     if (!getAppState().rentalTransactions.length) return
-    const { purgeSubrentals, sendScans, settlePrices, settleSetPrices, tellOfLateRentals } = await import(
-      './lookAfterSubrentals'
-    )
+    const {
+      purgeSubrentals,
+      sendScans,
+      settlePrices,
+      settleSetPrices,
+      takeBackTwiceNews,
+      tellOfLateRentals,
+    } = await import('./lookAfterSubrentals')
     purgeSubrentals()
     settlePrices()
     settleSetPrices()
     await tellOfLateRentals()
+    await takeBackTwiceNews()
     await sendScans()
   }
   const followChanges = async () => {
-    const { settlePrices, takeBackLateNews } = await import('./lookAfterSubrentals')
+    const { settlePrices, takeBackLateNews, takeBackTwiceNews } = await import('./lookAfterSubrentals')
     settlePrices()
     await takeBackLateNews()
+    await takeBackTwiceNews()
   }
   attempt(look)
   subscribeToClock(() => attempt(look))

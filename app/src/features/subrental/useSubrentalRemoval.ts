@@ -4,7 +4,7 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { isKeptByLaw, isPromised } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
-import { forgetLateNews } from './lookAfterSubrentals'
+import { forgetNews } from './lookAfterSubrentals'
 import { nameOfSubrental } from './words'
 
 /** Deletes sub-rentals, or archives those whose invoice has to be kept. Their files go once nobody can take that back. */
@@ -56,7 +56,7 @@ export function useSubrentalRemoval() {
     )
     void whenToastLeaves(toast).then(async () => {
       await forgetSubrentalFiles(rentals)
-      await forgetLateNews(rentals)
+      await forgetNews(rentals)
     })
   }
 }

@@ -47,10 +47,13 @@ export function notifyGearPartialAcceptance(event: GearPartialAcceptance) {
   })
 }
 
+/** The id by which the news of gear that was promised twice goes, once it no longer is. */
+export const twiceNewsOf = (rentalId: string): string => `gear_twice_${rentalId}`
+
 export function notifyGearTwice(event: GearTwice) {
   const { transactionId } = event
   return tell('gear_twice', event, {
-    id: fixedId('gear_twice', transactionId),
+    id: twiceNewsOf(transactionId),
     metadata: { transactionId, urgency: 'high', route: `/subrentals?focus=${transactionId}` },
   })
 }
