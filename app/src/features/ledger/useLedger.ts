@@ -57,6 +57,9 @@ export function useLedger() {
           forderungen: of(accounts.receivables) ?? 0,
           verbindlichkeiten: of(accounts.payables) ?? 0,
           umsatzsteuer: of(accounts.vatPayments) ?? 0,
+          anlagevermoegen: balances
+            .filter(({ position }) => position === 'aktiv.anlage')
+            .map(({ number, rawBalance }) => ({ accountNumber: number, amount: rawBalance })),
         },
       }
     )

@@ -5,6 +5,7 @@ import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { Expense } from '@/data/records/expenses'
 import type { FiscalYear } from '@/data/records/fiscalYears'
+import type { FixedAsset } from '@/data/records/fixedAssets'
 import type { Invoice } from '@/data/records/invoices'
 import type { JournalEntry } from '@/data/records/journalEntries'
 import { createRandom } from '../../../../test/createRandom'
@@ -443,6 +444,43 @@ it('notices papers of before that come after the beginning of the books, and kee
     verbindlichkeiten: 500,
   })
 })
+
+it.each<[string, string, Partial<FixedAsset>, number]>([
+  ['depreciated here before', '2026-01-01', {}, 4000],
+  [
+    'taken over from other books on that day',
+    '2026-01-01',
+    { opening: { asOfYear: 2026, restbuchwert: 3500, accumulatedAfa: 2500 } },
+    3500,
+  ],
+  [
+    'bought in the months before a business year that begins in July',
+    '2026-07-01',
+    { acquisitionDate: '2026-03-01' },
+    6000,
+  ],
+  ['bought later', '2026-01-01', { acquisitionDate: '2026-03-01' }, 0],
+])(
+  'opens with the value of an asset, and notices one that is noted afterwards: %s',
+  (_, day, fields, value) => {
+    const van = { id: 'van', assetClass: 'vehicle', acquisitionCost: 6000, usefulLifeYears: 6 } as const
+    const found = (fixedAssets: FixedAsset[]) => ({
+      ...openingBalancesAt(
+        { invoices: [], expenses: [], expenseCategories: [], ownedGear: [], fixedAssets },
+        day,
+      ),
+      bank: 0,
+      kasse: 0,
+    })
+    const withVan = found([{ ...van, acquisitionDate: '2024-01-10', ...fields }])
+    const { entries } = deriveEroeffnungsbilanz(withVan, { companyId, fiscalYear: yearOf(2026) })
+    const legs = [`0520 S ${value}`, `9000 H ${value}`]
+    expect(entries.map(legsOf)).toEqual(value ? [legs, [`9000 S ${value}`, `2900 H ${value}`]] : [])
+    const said = { ...openingSumsOf(withVan), anlagevermoegen: withVan.anlagevermoegen }
+    const isOutdatedSince = (then: typeof said) => isOpeningOutdated(then, { gain: 0, found: then }, withVan)
+    expect([said, { ...said, anlagevermoegen: [] }].map(isOutdatedSince)).toEqual([false, value > 0])
+  },
+)
 
 it('opens with the VAT that is still to be paid, so that payments leave nothing behind', () => {
   const categories = [...expenseCategories, { id: 'vat', code: '3820', ustvaKey: null }]

@@ -66,10 +66,16 @@ export interface OpeningBooks extends TaxBooks {
   fixedAssets: readonly FixedAsset[]
 }
 
-function assetValuesAfter({ ownedGear, fixedAssets }: OpeningBooks, year: number) {
+/** What assets were worth on the morning of a day. */
+function assetValuesAt({ ownedGear, fixedAssets }: OpeningBooks, day: string) {
   const assets = new Map(assetsInBooks(ownedGear, fixedAssets).assets.map((asset) => [asset.id, asset]))
-  const rows = summarizeAssets({ ownedGear, fixedAssets }, year).rows
-  return [...groupBy(rows, ({ id }) => assetAccountOf(assets.get(id)))].map(([accountNumber, of]) => ({
+  const { rows, register } = summarizeAssets({ ownedGear, fixedAssets }, Number(day.slice(0, 4)) - 1)
+  // What other books have depreciated until now has no year here yet, and its value all the same.
+  const takenOver = register.filter(
+    ({ status, acquisitionDate }) => status === 'not-yet' && !!acquisitionDate && acquisitionDate < day,
+  )
+  const held = [...rows, ...takenOver]
+  return [...groupBy(held, ({ id }) => assetAccountOf(assets.get(id)))].map(([accountNumber, of]) => ({
     accountNumber,
     amount: roundMoney(of.reduce((sum, { restbuchwert }) => sum + restbuchwert, 0)),
     name: skr04.find(({ number }) => number === accountNumber)?.name ?? accountNumber,
@@ -150,7 +156,7 @@ export function openingBalancesAt(books: OpeningBooks, day: string): OpeningInpu
     nichtAbziehbareVerbindlichkeiten: roundMoney(neverDeducted(books, open.expense)),
     umsatzsteuer: openVat(books, day),
     abgezogeneUmsatzsteuer: vatDeductedBefore(books, day),
-    anlagevermoegen: assetValuesAfter(books, Number(day.slice(0, 4)) - 1),
+    anlagevermoegen: assetValuesAt(books, day),
   }
 }
 

@@ -5,6 +5,9 @@ const sums = ['bank', 'kasse', 'forderungen', 'verbindlichkeiten', 'umsatzsteuer
 /** What people may correct of a beginning. Null where nobody knows. */
 export type OpeningSums = { [sum in (typeof sums)[number]]?: number | null }
 
+/** What the books have begun with. */
+type SaidOpening = OpeningSums & Partial<Pick<OpeningInputs, 'anlagevermoegen'>>
+
 /** All that the records know of a beginning. */
 export type FoundOpening = Omit<OpeningInputs, 'bank' | 'kasse'> & Pick<OpeningSums, 'bank' | 'kasse'>
 
@@ -30,15 +33,26 @@ export const openingInputsOf = (
   ...(sumsOf((sum) => corrected[sum] ?? found[sum] ?? said[sum] ?? 0) as Record<keyof OpeningSums, number>),
 })
 
+const valuesOf = ({ anlagevermoegen = [] }: SaidOpening): string =>
+  anlagevermoegen
+    .filter(({ amount }) => amount)
+    .map(({ accountNumber, amount }) => `${accountNumber} ${amount}`)
+    .sort()
+    .join()
+
 /**
  * Whether papers from before the first day say something else since the books began: a bill of December comes in January,
- * and VAT that is paid until 10 January belongs to the last cash year.
+ * VAT that is paid until 10 January belongs to the last cash year, and assets of other books are often noted last.
  */
 export function isOpeningOutdated(
-  said: OpeningSums,
+  said: SaidOpening,
   { gain, found }: { gain: number; found?: OpeningSums },
   now: FoundOpening,
 ): boolean {
   const inputs = openingInputsOf(now, correctedSums(said, found), said)
-  return sums.some((sum) => inputs[sum] !== (said[sum] ?? 0)) || transitionGain(inputs) !== gain
+  return (
+    sums.some((sum) => inputs[sum] !== (said[sum] ?? 0)) ||
+    transitionGain(inputs) !== gain ||
+    valuesOf(now) !== valuesOf(said)
+  )
 }
