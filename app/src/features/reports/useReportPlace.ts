@@ -19,18 +19,19 @@ function latestPeriod(today: string, isMonthly: boolean): TaxPeriod {
 
 interface ReportOptions {
   isBilanz: boolean
+  hasShares: boolean
   /** Up to this year there is an EÜR; null without any. */
   lastEuerYear: number | null
   vatLastYear: number | null
 }
 
 /** Which report is open, of which period, and which of its figures: the address says it, so that others can lead there. */
-export function useReportPlace({ isBilanz, lastEuerYear, vatLastYear }: ReportOptions) {
+export function useReportPlace({ isBilanz, hasShares, lastEuerYear, vatLastYear }: ReportOptions) {
   const today = useToday()
   const thisYear = Number(today.slice(0, 4))
   const others = all.filter((kind) => kind !== 'euer')
   // After a change to the Bilanz it tells of former years alone, so it stands last.
-  const former: ReportKind[] = lastEuerYear === null ? [] : ['euer']
+  const former: ReportKind[] = lastEuerYear === null || hasShares ? [] : ['euer']
   const reports: readonly ReportKind[] = isBilanz ? [...others, ...former] : all
   const [named, setReport] = useSearchParamsState('report')
   const [period, setPeriod] = useSearchParamsState('period')

@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { useIssuer, useResolvedAccountingProfile } from '@/core/companies'
 import { useLastCashYear, useMoneyBooks } from '@/core/ledger'
 import type { TaxBooks } from '@/data/accounting'
-import { normalizeElsterIdentity } from '@/data/companies'
+import { isCorporation, normalizeElsterIdentity } from '@/data/companies'
 
 /** All that reports read of the company whose books are open, and who it is. */
 export function useTaxBooks() {
@@ -20,7 +20,9 @@ export function useTaxBooks() {
     elster,
     datevConfig: profile?.preferences.datevConfig ?? {},
     isBilanz,
-    /** Up to this year there is an EÜR; null without any. */
+    /** A GmbH or UG had a Bilanz from its first day on, also where its first papers here are older than its books. */
+    hasShares: isCorporation(issuer.legalForm),
+    /** Up to this year there is no journal, but an EÜR; null without any such year. */
     lastEuerYear: isBilanz ? lastCashYear : Number.POSITIVE_INFINITY,
   }
 }
