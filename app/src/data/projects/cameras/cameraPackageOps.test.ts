@@ -235,4 +235,6 @@ it('reads the values for depth of field', () => {
     aperture: 2.8,
   })
   expect(read('Probe')).not.toHaveProperty('focalLength')
+  const ownMode = { id: 'a', camera: 'Body', sensorMode: 'Open gate' }
+  expect(depthOfFieldInput(ownMode, requirements(zoom), catalog)).toMatchObject({ sensorWidthMm: 28 })
 })

@@ -25,7 +25,8 @@ export function depthOfFieldInput(
 ): DepthOfFieldInput {
   const camera = findDevice(catalog, 'cameras', cameraPackage.camera)
   const modes = sensorModesOf(camera)
-  const mode = modes.find(({ name }) => name === requirements?.cameraSpecs?.sensorMode) ?? modes[0]
+  const chosen = cameraPackage.sensorMode || requirements?.cameraSpecs?.sensorMode
+  const mode = modes.find(({ name }) => name === chosen) ?? modes[0]
   const lens = requirements?.lenses?.selectedLenses?.[0]?.name ?? ''
   const values = {
     selectedCameraId: findCatalogDeviceId(catalog, cameraPackage.camera ?? '') ?? undefined,
