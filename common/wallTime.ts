@@ -93,6 +93,17 @@ export function instantAt(day: string, time: number, timeZone?: string | null): 
   return new Date(fitting.length > 0 ? Math.min(...fitting) : shown - before)
 }
 
+/**
+ * What clocks of a zone show some minutes after a time: an hour more or less than their sum in the night in which they
+ * change. Counted from midnight of the same day.
+ */
+export function timeAfter(day: string, time: number, minutes: number, timeZone?: string | null): number {
+  const start = instantAt(day, time, timeZone)?.getTime()
+  if (start === undefined) return time + minutes
+  const change = offsetAt(start + minutes * minuteLength, timeZone) - offsetAt(start, timeZone)
+  return time + minutes + change / minuteLength
+}
+
 /** The day and the time that clocks of a zone show at a moment; without a zone, those of this device. */
 export function wallTimeOf(instant: Date, timeZone?: string | null): { day: string; time: number } {
   const shown = instant.getTime() + offsetAt(instant.getTime(), timeZone)

@@ -332,6 +332,14 @@ test('scenes stand on the sheet at the time that the schedule gives them, and wr
   const [first, second] = computeSceneTimes(paperScenes([planned], [{ id: 'a', minutes: 20 }]), '07:00')
   expect(first).toMatchObject({ estStart: '07:30', estEnd: '09:30', totalMins: 60 })
   expect(second).toMatchObject({ estStart: '09:30', estEnd: '09:50' })
+  const clocks = { date: '2026-03-28', timeZone: 'Europe/Berlin' }
+  const [, afterChange] = computeSceneTimes(
+    paperScenes([planned], [{ id: 'a', minutes: 20 }]),
+    '23:30',
+    '23:30',
+    clocks,
+  )
+  expect(afterChange).toMatchObject({ estStart: '27:00', estEnd: '27:20' })
 })
 
 const german = {

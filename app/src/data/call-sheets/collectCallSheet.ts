@@ -119,6 +119,7 @@ export function collectCallSheetDay(
         paperScenes(groups, sheet.scenes),
         schedule.crewCall,
         callOfOtherSheet(project, sheet, date) || undefined,
+        { date, timeZone: place?.timezone },
       ),
       [],
     ),

@@ -1,4 +1,4 @@
-import { readTime, timeText } from '@common/wallTime'
+import { readTime, timeAfter, timeText } from '@common/wallTime'
 import { breakdownCategories } from '@/data/preproduction'
 import type { SheetScene } from '@/data/records/project-sections/callSheets'
 import type { Translate } from '@/i18n'
@@ -38,21 +38,25 @@ const readCall = (text: string) => readTime(text, { bareHour: true, nextDay: tru
 /**
  * When each scene begins and ends, counted from the crew call: where the schedule has planned it, else after the one
  * before. Past midnight the hours go on: "24:30". The schedule may count from another call than that of the sheet.
+ * `date` and `timeZone` say whose clocks show it: one night in autumn has an hour more.
  */
 export function computeSceneTimes(
   scenes: readonly PaperScene[],
   crewCall: string,
   callOfSchedule = crewCall,
+  { date = '', timeZone }: { date?: string; timeZone?: string } = {},
 ): readonly PaperScene[] {
   const call = readCall(crewCall)
   if (call === null) return scenes
   const first = readCall(callOfSchedule) ?? call
+  const shown = (from: number, time: number) => timeText(timeAfter(date, from, time - from, timeZone))
   let time = call
   return scenes.map((scene) => {
     const start = scene.span ? first + scene.span.from : time
     const end = scene.span ? first + scene.span.to : start + scene.totalMins
     time = Math.max(time, end)
-    return { ...scene, estStart: timeText(start), estEnd: timeText(end) }
+    const from = scene.span ? first : call
+    return { ...scene, estStart: shown(from, start), estEnd: shown(from, end) }
   })
 }
 

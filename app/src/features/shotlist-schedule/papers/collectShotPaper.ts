@@ -1,5 +1,4 @@
 import { groupBy } from '@common/groupBy'
-import { timeText } from '@common/wallTime'
 import { getCharacters, getSceneNumbers, getScenes, getShots } from '@/core/preproduction'
 import { breakdownLabel } from '@/data/call-sheets'
 import { planRoomOf } from '@/data/pdf/shotlist/planRoom'
@@ -22,7 +21,7 @@ import type { Translate } from '@/i18n'
 import { cameraColor } from '@/shared/utils/cameraColors'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import type { DeviceCatalog, Project } from '@/types'
-import { createSchedulePlanner, departmentCallsOn, type ScheduleDay } from '../schedule/scheduleDays'
+import { clockOn, createSchedulePlanner, departmentCallsOn, type ScheduleDay } from '../schedule/scheduleDays'
 import { aboutText, blockName, durationText } from '../schedule/scheduleWords'
 import { pagesOf } from '../script/pagesOf'
 import { minutesOf } from '../shots/ShotRow'
@@ -55,8 +54,6 @@ const stripColors: Record<SceneStrip, string> = {
   'ext-night': '#96d6a4',
 }
 
-const clock = (time: number) => timeText(time, { clock: true })
-
 const episodeName = ({ number, name }: Episode, t: Translate) =>
   name || t('preproduction.paper.episode', 'Episode {number}', { number })
 
@@ -76,7 +73,9 @@ export async function collectShotPaper(
   const days = createSchedulePlanner()({ project, scenes: allScenes, shots: allShots, characters }).filter(
     ({ number, strips }) => (dayNumber ? number === dayNumber : strips.length > 0),
   )
-  const times = new Map(days.flatMap(({ plan }) => [...plan.timelineMap]))
+  const times = new Map(
+    days.flatMap((day) => day.plan.timeline.map((entry) => [entry.shotId, clockOn(day, beginOf(entry))])),
+  )
   const shots = allShots.filter((shot) => isShot(shot) && (!dayNumber || shot.shoot_day === dayNumber))
   const sceneOf = sceneFinder(allScenes)
   const byScene = groupBy(shots, (shot) => sceneOf(shot)?.id ?? '')
@@ -109,7 +108,7 @@ export async function collectShotPaper(
 
   const printShot = (shot: Shot) => {
     const camera = cameras.get(shot.camera_gear_id ?? '')
-    const entry = times.get(shot.id)
+    const time = times.get(shot.id)
     return {
       number: shot.shot_number,
       isSub: shot.is_subshot,
@@ -123,7 +122,7 @@ export async function collectShotPaper(
       gear: shot.equipment?.map(({ name }) => name).join(', '),
       cast: castText(shot.cast_ids),
       minutes: minutesOf(shot) || undefined,
-      time: entry && [dayOf(shot), clock(beginOf(entry))].filter(Boolean).join(', '),
+      time: time && [dayOf(shot), time].filter(Boolean).join(', '),
       notes: shot.notes,
       frame: frames.has(shot.id) ? shot.id : undefined,
       own: columns.map(({ id }) => String(shot.custom_fields?.[id] ?? '')),
@@ -171,7 +170,7 @@ export async function collectShotPaper(
       { label: t('preproduction.schedule.call', 'Call'), value: day.callTime },
       {
         label: t('preproduction.block.wrap', 'Wrap'),
-        value: `${clock(day.end)} (${aboutText(t, day.totalMins, day.isEstimated)})`,
+        value: `${clockOn(day, day.end)} (${aboutText(t, day.totalMins, day.isEstimated)})`,
       },
       { label: t('preproduction.paper.place', 'Place'), value: day.place },
       {
@@ -183,12 +182,16 @@ export async function collectShotPaper(
       const [first] = strip.shots
       return strip.isBlock && first
         ? {
-            time: clock(strip.start),
+            time: clockOn(day, strip.start),
             name: blockName(t, first),
             length: durationText(t, strip.totalMins),
           }
         : {
-            ...printScene(strip.scene, strip.shots, `${clock(strip.start)} – ${clock(strip.end)}`),
+            ...printScene(
+              strip.scene,
+              strip.shots,
+              `${clockOn(day, strip.start)} – ${clockOn(day, strip.end)}`,
+            ),
             cast: strip.castNames.join(', '),
             pages: strip.eighths > 0 ? pagesOf(strip.eighths, t) : '',
             length: aboutText(t, strip.totalMins, strip.isEstimated),

@@ -30,7 +30,7 @@ import { useOpenView } from '../shell/useView'
 import { GearBadge } from '../shots/GearBadge'
 import { ShotOptionalToggle, ShotStatusButton } from '../shots/ShotStatusButton'
 import { useShotList } from '../shots/shotList'
-import { departmentCallsOn, isSameStrip, type ScheduleDay, type Strip } from './scheduleDays'
+import { clockOn, departmentCallsOn, isSameStrip, type ScheduleDay, type Strip } from './scheduleDays'
 import { aboutText, blockIcons, blockName, departmentLabel, driftText, durationText } from './scheduleWords'
 import { useDayCallTimes } from './useDayCallTimes'
 import type { StripActions } from './useStripActions'
@@ -46,8 +46,6 @@ interface DayPanelProps {
   onBlock: (block: Strip) => void
   onAddBlock: (after?: Strip) => void
 }
-
-const clock = (time: number) => timeText(time, { clock: true })
 
 type Schedule = Pick<DayPanelProps, 'day' | 'days' | 'actions'>
 
@@ -77,7 +75,7 @@ export function DayPanel({
   const { drift, strips, plan } = day
   const calls = departmentCallsOn(project, day)
   const isLate = !!drift && drift.deltaMins > 0
-  const last = drift && wallTimeOf(drift.asOf).time
+  const last = drift && timeText(wallTimeOf(drift.asOf, day.timeZone).time)
   const facts = [
     day.eighths > 0 && pagesOf(day.eighths, t),
     day.needsLunch && t('preproduction.schedule.noLunch', 'No lunch yet'),
@@ -97,9 +95,9 @@ export function DayPanel({
           <b>{drift ? driftText(t, drift) : aboutText(t, day.totalMins, day.isEstimated)}</b>
           <p>
             {last !== null
-              ? t('preproduction.drift.asOf', 'Measured at {time}', { time: clock(last) })
+              ? t('preproduction.drift.asOf', 'Measured at {time}', { time: last })
               : strips.length
-                ? t('preproduction.schedule.until', 'Until {time}', { time: clock(day.end) })
+                ? t('preproduction.schedule.until', 'Until {time}', { time: clockOn(day, day.end) })
                 : t('preproduction.schedule.nothing', 'Nothing planned yet')}
             {facts.length > 0 && ` · ${facts.join(' · ')}`}
           </p>
@@ -129,9 +127,20 @@ export function DayPanel({
         <ol>
           {strips.map((strip) =>
             strip.isBlock ? (
-              <BlockRow key={strip.id} strip={strip} onOpen={() => onBlock(strip)} />
+              <BlockRow
+                key={strip.id}
+                strip={strip}
+                time={clockOn(day, strip.start)}
+                onOpen={() => onBlock(strip)}
+              />
             ) : (
-              <SceneRow key={strip.id} strip={strip} isOpen={strip.id === stripId} onStrip={onStrip} />
+              <SceneRow
+                key={strip.id}
+                strip={strip}
+                time={clockOn(day, strip.start)}
+                isOpen={strip.id === stripId}
+                onStrip={onStrip}
+              />
             ),
           )}
         </ol>
@@ -147,7 +156,7 @@ export function DayPanel({
   )
 }
 
-function BlockRow({ strip, onOpen }: { strip: Strip; onOpen: () => void }) {
+function BlockRow({ strip, time, onOpen }: { strip: Strip; time: string; onOpen: () => void }) {
   const { t } = useTranslation()
   const [block] = strip.shots
   if (!block) return null
@@ -155,7 +164,7 @@ function BlockRow({ strip, onOpen }: { strip: Strip; onOpen: () => void }) {
   return (
     <li className="block">
       <button type="button" onClick={onOpen}>
-        <time>{clock(strip.start)}</time>
+        <time>{time}</time>
         <Icon />
         <span className="grow clip">{blockName(t, block)}</span>
         <small>{durationText(t, strip.end - strip.start)}</small>
@@ -166,13 +175,15 @@ function BlockRow({ strip, onOpen }: { strip: Strip; onOpen: () => void }) {
 
 interface SceneRowProps {
   strip: Strip
+  /** When it begins. */
+  time: string
   isOpen: boolean
   onStrip: (id: string | null) => void
 }
 
 /** Drawn again only when something changes in that scene. */
 const SceneRow = memo(
-  function SceneRow({ strip, isOpen, onStrip }: SceneRowProps) {
+  function SceneRow({ strip, time, isOpen, onStrip }: SceneRowProps) {
     const { t, tPlural } = useTranslation()
     const { scene, shots } = strip
     const done = shots.filter(({ shot_status }) => shot_status === 'completed').length
@@ -184,7 +195,7 @@ const SceneRow = memo(
       <li className={classNames('scene', done === shots.length && 'is-done')}>
         <div className="line">
           <button type="button" aria-expanded={isOpen} onClick={() => onStrip(isOpen ? null : strip.id)}>
-            <time>{clock(strip.start)}</time>
+            <time>{time}</time>
             {scene && <SceneTag scene={scene} />}
             <span className="words">
               <b className="clip">
@@ -208,6 +219,7 @@ const SceneRow = memo(
     )
   },
   (before, after) =>
+    before.time === after.time &&
     before.isOpen === after.isOpen &&
     before.onStrip === after.onStrip &&
     isSameStrip(before.strip, after.strip),
@@ -309,7 +321,7 @@ function ShotTime({ shot, day }: { shot: Shot; day: ScheduleDay }) {
   const lock = useFieldLock(entityIds.shot(shot.id))
   return (
     <li className="shot-time">
-      <time>{entry && clock(beginOf(entry))}</time>
+      <time>{entry && clockOn(day, beginOf(entry))}</time>
       <b>{shot.shot_number}</b>
       <span className="text">
         {shot.action_description}

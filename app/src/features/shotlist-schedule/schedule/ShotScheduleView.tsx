@@ -23,7 +23,13 @@ import { DaySwitch } from './DaySwitch'
 import { EmptyScenes } from './EmptyScenes'
 import { ScheduleDialog } from './ScheduleDialog'
 import { StripBoard } from './StripBoard'
-import { createSchedulePlanner, type ScheduleDay, type Strip, unscheduledStrips } from './scheduleDays'
+import {
+  createSchedulePlanner,
+  minutesInto,
+  type ScheduleDay,
+  type Strip,
+  unscheduledStrips,
+} from './scheduleDays'
 import { aboutText } from './scheduleWords'
 import { useScheduleDayNavigation } from './useScheduleDayNavigation'
 import { type StripActions, useStripActions } from './useStripActions'
@@ -78,7 +84,9 @@ function Schedule({ project }: { project: Project }) {
   }, [])
   const openWaiting = useCallback((strip: Strip, anchor: Element) => setWaitingMenu({ strip, anchor }), [])
 
-  const usual = days.find(({ date }) => date >= today) ?? days.find(({ strips }) => strips.length) ?? days[0]
+  // A night shoot goes on after midnight.
+  const isComing = (day: ScheduleDay) => day.date >= today || minutesInto(day, Date.now()) !== null
+  const usual = days.find(isComing) ?? days.find(({ strips }) => strips.length) ?? days[0]
   const day = days.find(({ number }) => number === chosenDay) ?? usual
   const first = day?.number
   // The board opens where the shoot is.

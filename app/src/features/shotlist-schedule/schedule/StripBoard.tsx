@@ -1,4 +1,4 @@
-import { timeText, wallTimeOf } from '@common/wallTime'
+import { timeText } from '@common/wallTime'
 import { TriangleAlert } from 'lucide-react'
 import {
   type CSSProperties,
@@ -23,7 +23,14 @@ import { formatDate, formatPeriodInWords } from '@/shared/utils/dates'
 import { pagesOf } from '../script/pagesOf'
 import { useSceneNumber } from '../shell/SceneTag'
 import { StripView } from './StripView'
-import { type CastSpread, type ScheduleDay, type Strip, spreadCast } from './scheduleDays'
+import {
+  type CastSpread,
+  clockOn,
+  minutesInto,
+  type ScheduleDay,
+  type Strip,
+  spreadCast,
+} from './scheduleDays'
 import { aboutText, driftText } from './scheduleWords'
 import { useLazyDayMount } from './useLazyDayMount'
 import type { StripActions } from './useStripActions'
@@ -231,7 +238,7 @@ const DayColumn = memo(function DayColumn({
         <p>
           <span>
             {day.callTime}
-            {strips.length > 0 && ` – ${timeText(end, { clock: true })}`}
+            {strips.length > 0 && ` – ${clockOn(day, end)}`}
           </span>
           {strips.length > 0 && <small>{aboutText(t, day.totalMins, day.isEstimated)}</small>}
           {day.eighths > 0 && <small>{pagesOf(day.eighths, t)}</small>}
@@ -244,7 +251,7 @@ const DayColumn = memo(function DayColumn({
             <StripView key={place.strip.id} isChosen={place.strip.id === stripId} onOpen={open} {...place} />
           ))}
         {day.isOvertime && <i className="limit" style={{ top: (day.limit - from) * scale }} />}
-        {isToday && <NowLine from={from} />}
+        {hasMounted && <NowLine day={day} from={from} />}
       </DayTime>
       <DayCast day={day} characters={characters} />
     </section>
@@ -257,9 +264,10 @@ const DayTime = ({ children }: { children: ReactNode }) => (
   </div>
 )
 
-function NowLine({ from }: { from: number }) {
-  const { time } = wallTimeOf(new Date(useNow()))
-  return time < from ? null : <i className="now" style={{ top: (time - from) * scale }} />
+/** Also on the day before, while its night shoot goes on. */
+function NowLine({ day, from }: { day: ScheduleDay; from: number }) {
+  const time = minutesInto(day, useNow())
+  return time === null || time < from ? null : <i className="now" style={{ top: (time - from) * scale }} />
 }
 
 /** Which scenes need whom that day. */

@@ -1,8 +1,9 @@
+import { instantAt } from '@common/wallTime'
 import { expect, it } from 'vitest'
 import type { Scene } from '@/data/records/scenes'
 import type { Shot } from '@/data/records/shots'
 import type { Project } from '@/types'
-import { createSchedulePlanner, unscheduledStrips } from './scheduleDays'
+import { clockOn, createSchedulePlanner, minutesInto, unscheduledStrips } from './scheduleDays'
 
 it('measures a day by the clocks of the place, also of the main one', () => {
   const project = {
@@ -43,4 +44,29 @@ it('counts set-ups into what a scene takes of a day, also while it waits for one
   const [day] = createSchedulePlanner()(source)
   const strips = [...(day?.strips ?? []), ...unscheduledStrips(source)]
   expect(strips.map(({ totalMins }) => totalMins)).toEqual([75, 75])
+})
+
+it.each([
+  ['an ordinary night', '2026-03-21', ['22:00', '02:00', '04:00']],
+  ['the night in which clocks go forward', '2026-03-28', ['22:00', '03:00', '05:00']],
+  ['the night in which they go back', '2026-10-24', ['22:00', '02:00', '03:00']],
+])('shows the plan of %s by the clocks of its place', (_, date, expected) => {
+  const project = {
+    id: 'p',
+    settings: { crewCallTime: '22:00' },
+    shootSchedule: { shootingPeriods: [{ id: 'a', start: date, end: date }] },
+    productionHub: { shootLocations: [{ id: 'pier', name: 'Pier', timezone: 'Europe/Berlin' }] },
+  } as unknown as Project
+  const shots = [4, 2].map(
+    (hours) =>
+      ({ id: `${hours}`, scene_id: `${hours}`, shoot_day: 1, expected_duration_secs: hours * 3600 }) as Shot,
+  )
+  const [day] = createSchedulePlanner()({ project, scenes: [], shots, characters: [] })
+  if (!day) throw new Error('The day is missing')
+  expect([...day.strips.map(({ start }) => start), day.end].map((time) => clockOn(day, time))).toEqual(
+    expected,
+  )
+  const call = instantAt(date, 22 * 60, 'Europe/Berlin')?.getTime() ?? 0
+  const hoursLater = [0, 5, 23].map((hours) => minutesInto(day, call + hours * 3_600_000))
+  expect(hoursLater).toEqual([22 * 60, 27 * 60, null])
 })

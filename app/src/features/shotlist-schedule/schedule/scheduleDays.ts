@@ -1,5 +1,5 @@
 import { groupBy } from '@common/groupBy'
-import { readTime, timeText } from '@common/wallTime'
+import { instantAt, readTime, timeAfter, timeText } from '@common/wallTime'
 import { callTimeOn, departmentCallOn, placeOfDay, usualDepartmentCalls } from '@/data/call-sheets'
 import {
   beginOf,
@@ -73,6 +73,24 @@ export interface ScheduleDay {
   limit: number
   drift: ScheduleDrift | null
   place: string
+  /** By whose clocks the day goes; without one, by those of this device. */
+  timeZone?: string
+}
+
+type Clocks = Pick<ScheduleDay, 'date' | 'callTime' | 'timeZone'>
+
+/** "02:45": a time of the plan as clocks at the place show it, also in the night in which they change. */
+export function clockOn({ date, callTime, timeZone }: Clocks, time: number): string {
+  const call = readTime(callTime) ?? 0
+  return timeText(timeAfter(date, call, time - call, timeZone), { clock: true })
+}
+
+/** How far a day is at a moment, in minutes as its plan counts them; null while it isn't on. */
+export function minutesInto({ end, ...day }: Clocks & Pick<ScheduleDay, 'end'>, moment: number) {
+  const call = readTime(day.callTime) ?? 0
+  const begin = instantAt(day.date, call, day.timeZone)
+  const time = begin ? call + (moment - begin.getTime()) / 60_000 : -1
+  return time >= 0 && time < Math.max(end, 1440) ? time : null
 }
 
 export interface ScheduleSource {
@@ -224,6 +242,7 @@ export function createSchedulePlanner() {
           timeZone,
         }),
         place: places[number]?.name ?? '',
+        ...(timeZone && { timeZone }),
       }
       next.set(number, { from, day: planned })
       return planned
