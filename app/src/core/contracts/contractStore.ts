@@ -125,12 +125,6 @@ async function takeTextBack(contract: Contract): Promise<void> {
   await enqueueSideEffect('contract-take-back', replaced)
 }
 
-/** What both sides have signed stays with the other one. */
-export function deleteContract(contract: Contract, step?: Step): void {
-  updateContract(contract.id, { deleted: true }, step)
-  if (!isWithdrawn(contract) && !isSettled(contract)) void takeTextBack(contract)
-}
-
 /** The contract as a draft: what was signed stays readable, and nobody's name stands under new figures. */
 export function asDraft(contract: Contract): Partial<Contract> {
   const { signedForm, signedVersions = [], language, tariffId } = contract
@@ -173,6 +167,16 @@ export function mergeSignedVersions(
 export function reopenContract(contract: Contract): void {
   void takeTextBack(contract)
   updateContract(contract.id, asDraft(contract), apart)
+}
+
+/**
+ * What both sides have signed stays with the other one. What still waits for them is taken back for good: whoever undoes
+ * the deletion has a draft to send again.
+ */
+export function deleteContract(contract: Contract, step?: Step): void {
+  const isOut = !isWithdrawn(contract) && !isSettled(contract)
+  if (isOut && getCurrentUid() && isWriter(contract)) reopenContract(contract)
+  updateContract(contract.id, { deleted: true }, step)
 }
 
 /**

@@ -71,29 +71,36 @@ it('forgets contracts of others once the person may no longer read them, and non
   const { id, read } = await signedContract()
   const shared = { ...read(), creatorUid: 'mira', updatedAt: '1' }
   const contentHash = await hashContract(shared)
+  const signatureContractor = shared.signatureProducer
   for (const contract of [
     { ...shared, id: 'seen' },
     { ...shared, id: 'lost' },
-    { ...shared, id: 'own', contractorUid: actingUid() },
+    { ...shared, id: 'own', contractorUid: actingUid(), signatureContractor },
+    { ...shared, id: 'never signed', contractorUid: actingUid() },
   ])
     await takeSharedContract({ ...contract, contentHash })
   forgetContractsOfOthers(new Set(['seen']))
-  expect(['seen', 'lost', 'own', id].filter((one) => getRecord(contracts, one))).toEqual(['seen', 'own', id])
+  expect(['seen', 'lost', 'never signed', 'own', id].filter((one) => getRecord(contracts, one))).toEqual([
+    'seen',
+    'own',
+    id,
+  ])
 })
 
-it('leaves to its writer what was taken back, unless both sides had signed it or the person is one of them', async () => {
+it('leaves to its writer what was taken back, unless both sides had signed it, or the person had', async () => {
   const { read } = await signedContract()
   const shared = { ...read(), creatorUid: 'mira', updatedAt: '1' }
   const contentHash = await hashContract(shared)
   const signatureContractor = { ...shared.signatureProducer, name: 'Nuri' } as never
-  const ids = ['half signed', 'agreed', 'own']
+  const ids = ['half signed', 'agreed', 'offered', 'own']
   for (const contract of [
     { ...shared, id: 'half signed' },
     { ...shared, id: 'agreed', signatureContractor, status: 'fully_signed' },
-    { ...shared, id: 'own', contractorUid: actingUid() },
+    { ...shared, id: 'offered', contractorUid: actingUid() },
+    { ...shared, id: 'own', contractorUid: actingUid(), signatureContractor },
   ]) {
     await takeSharedContract({ ...contract, contentHash })
-    const left = contract.id === 'agreed' ? {} : { signatureProducer: null }
+    const left = contract.id === 'agreed' ? {} : { signatureProducer: null, signatureContractor: null }
     await takeSharedContract({ ...contract, ...left, status: 'draft', updatedAt: '2', contentHash })
   }
   // Older versions didn't note who wrote a contract: it was the person at the device.

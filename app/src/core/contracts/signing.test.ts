@@ -4,7 +4,7 @@ import { createProject } from '@/core/projects'
 import { addRecord, getRecord } from '@/core/records'
 import { contracts } from '@/data/records/contracts'
 import { sharedProjects } from '@/data/records/sharedProjects'
-import { addContract, updateContract } from '.'
+import { addContract, deleteContract, updateContract } from '.'
 import { shareContract } from './signing'
 
 vi.mock(import('@/data/auth'), async (original) => ({ ...(await original()), getCurrentUid: () => 'mira' }))
@@ -48,4 +48,15 @@ it.each([
   updateContract(contract.id, { ...sent, formData: { ...formData, contractor } } as never)
   await expect(shareContract(contract.id)).rejects.toThrow('offline')
   expect(getRecord(contracts, contract.id)?.contractorUid).toBe(uid)
+})
+
+it('has a draft to send again for whoever undoes the deletion of a contract that was out', () => {
+  const { id: projectId } = createProject({ name: 'Volta' })
+  const contract = addContract(projectId, { language: 'de', tariffId: '__none__' })
+  if (!contract) throw new Error('No contract')
+  const { id } = contract
+  updateContract(id, { status: 'pending_signature' })
+  deleteContract({ ...contract, status: 'pending_signature' })
+  updateContract(id, { deleted: false })
+  expect(getRecord(contracts, id)?.status).toBe('draft')
 })

@@ -132,19 +132,30 @@ export async function takeSharedContract({ contentHash, ...shared }: SharedContr
   )
 }
 
-/** Whether the person reads a contract of others only because they may see all those of its project. */
-const isOfOthers = (contract: Contract): boolean =>
-  contract.sharedAt !== undefined && !isWriter(contract) && !isContractShown(contract, false)
+/** Whether the contractor has signed this text or an earlier one. */
+const hasContractorSigned = (contract: Contract): boolean =>
+  [contract, ...(contract.signedVersions ?? [])].some(
+    ({ signatureContractor, analogFile }) => signatureContractor || analogFile,
+  )
 
 /** Whether a contract says nothing that both sides have ever agreed to, as its writer has taken it back. */
 const isOnlyDraft = ({ status, signedVersions = [] }: Contract): boolean =>
   status === 'draft' && !signedVersions.some((signed) => isSettled({ status: statusBySignatures(signed) }))
 
-/** Contracts of others go with the right to read them, on all devices of the person. Drafts stay with who writes them. */
+/**
+ * Contracts of others go with the right to read them, on all devices of the person. Drafts stay with who writes them. A
+ * contractor keeps what they have signed.
+ */
 export function forgetContractsOfOthers(readable: ReadonlySet<string>): void {
-  for (const contract of getRecords(contracts))
-    if (isOfOthers(contract) && (!readable.has(contract.id) || isOnlyDraft(contract)))
-      removeRecord(contracts, contract.id, apart)
+  for (const contract of getRecords(contracts)) {
+    const { id, sharedAt, status } = contract
+    if (sharedAt === undefined || isWriter(contract)) continue
+    const isGone = !readable.has(id)
+    const isOver = isContractShown(contract, false)
+      ? (isGone || status === 'draft') && !hasContractorSigned(contract)
+      : isGone || isOnlyDraft(contract)
+    if (isOver) removeRecord(contracts, id, apart)
+  }
 }
 
 /** Fetches what others have changed of the contracts that the person may read. Answers each before and after. */

@@ -4,6 +4,7 @@ import { getRecords, subscribeToRecords } from '@/core/records'
 import { getCurrentUid } from '@/data/auth'
 import { loadBackendClient } from '@/data/backendClient'
 import { isSettled } from '@/data/contracts'
+import { notificationCenterService } from '@/data/notifications'
 import { notifyContractOffered, notifyContractSigned } from '@/data/notifications/factories'
 import { type Contract, type ContractSignature, contracts } from '@/data/records/contracts'
 import { sharedProjects } from '@/data/records/sharedProjects'
@@ -12,11 +13,12 @@ import { generateId } from '@/shared/utils/generateId'
 import { stableId } from '@/shared/utils/stableId'
 
 const textIdOf = ({ id, formData }: Contract) => stableId(JSON.stringify([id, formData]))
+const offerNewsOf = (contract: Contract) => `contract_offered_${textIdOf(contract)}`
 
 function askToSign(contract: Contract, project: string): void {
   const { id, projectId, formData } = contract
   const { company, name } = formData.producer
-  void notifyContractOffered(`contract_offered_${textIdOf(contract)}`, {
+  void notifyContractOffered(offerNewsOf(contract), {
     projectId,
     projectName: project,
     contractId: id,
@@ -34,6 +36,8 @@ function tell(uid: string, before: Contract | undefined, after: Contract): void 
     projectName: findProject(projectId)?.name || formData.subject.projectName,
     contractorName: signatureContractor?.name || formData.contractor.name,
   }
+  if (isContractor && before && !awaitsContractor(after))
+    void notificationCenterService.deleteNotification(offerNewsOf(before))
   if (isSettled(after)) {
     if (!before || !isSettled(before))
       void notifyContractSigned({ ...event, fullySigned: true, hasTimesheet: isContractor })
