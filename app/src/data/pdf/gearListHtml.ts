@@ -103,7 +103,9 @@ function cameraSpec({ camera, letter, color }: PrintedCamera, { project, t }: Pr
     t('project.print.headers.detail4'),
   ]
   const label =
-    labelWithoutLetter(camera.label ?? '') || camera.label || `${t('project.print.labels.camera')} ${letter}`
+    labelWithoutLetter(camera.label ?? '', letter) ||
+    camera.label ||
+    `${t('project.print.labels.camera')} ${letter}`
   return `<table class="camera-spec"><tr class="camera-spec-header">${cells('th', [
     '',
     t('items.print.headers.item'),

@@ -43,6 +43,13 @@ describe('the gear list on paper', () => {
     expect(second).toContain('Car rig (12 March 2026 – 14 March 2026)')
   })
 
+  it('tells a camera on the left from one on the right by more than their letters', async () => {
+    const labels = ['Cam A', 'Pit L', 'Pit R', 'D Cam', 'Tower E']
+    const cameraPackages = labels.map((label) => ({ id: label, label, camera: 'Body' }))
+    const [text] = await textOf({ ...listOf(), settings: { cameraPackages } })
+    expect(text).toMatch(/Cam\sA\s.*Pit L\sB\s.*Pit R\sC\s.*Cam\sD\s.*Tower\sE\s/s)
+  })
+
   it('names somebody whom the rental house can ring, as far as anybody knows a number', async () => {
     const crew = [
       { id: '1', name: 'Tom Areck', role: '1st AC', contactId: 'tom' },

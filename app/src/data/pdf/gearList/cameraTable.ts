@@ -35,11 +35,15 @@ export function printedCameras(
     .map(({ camera, index, letter }) => ({ camera, letter, color: cameraColor(index, cameraColors).color }))
 }
 
-/** "Cam" of "Cam A" and of "A Cam": the package's own letter is printed behind it. */
-export const labelWithoutLetter = (label: string): string =>
+/**
+ * "Cam" of "Cam A" and of "A Cam": the package's own letter is printed behind it. Other letters tell cameras apart, as in
+ * "Pit L" and "Pit R".
+ */
+export const labelWithoutLetter = (label: string, letter: string): string =>
   label
     .trim()
-    .replace(/\s+[A-Z]$/, '')
+    .replace(/^(cam|camera|kamera)\s+[A-Z]$/i, '$1')
+    .replace(/\s+([A-Z]{1,2})$/, (end, last) => (last === letter ? '' : end))
     .replace(/^[A-Z]\s+(?=cam\b|camera\b|kamera\b)/i, '')
 
 const specWidths = { resolution: 68, aspectRatio: 66, codec: 76, frameRate: 68 }
@@ -48,17 +52,20 @@ const cellSpace = 4
 /** Columns grow for their longest text as long as the models keep to their lines; one without any takes no room. */
 function columnWidths(
   cameras: PrintedCamera[],
-  labelOf: (camera: CameraPackage) => string,
+  labelOf: (printed: PrintedCamera) => string,
   project: Project,
 ) {
-  const widthOf = (textOf: (camera: CameraPackage) => string) =>
-    4 + 4.7 * Math.max(...cameras.map(({ camera }) => textOf(camera).length))
+  const widthOf = (textOf: (printed: PrintedCamera) => string) =>
+    4 + 4.7 * Math.max(...cameras.map((printed) => textOf(printed).length))
   const label = Math.min(Math.max(58, 12 + widthOf(labelOf)), 118)
   const usual = Object.entries(specWidths) as [keyof typeof specWidths, number][]
-  const model = widthOf(({ camera }) => specText(camera))
+  const model = widthOf(({ camera }) => specText(camera.camera))
   const lengths = usual.map(([key, width]) => {
     const isEmpty = cameras.every(({ camera }) => !recordingSpecs(camera, project)[key])
-    return { width: isEmpty ? 0 : width, wanted: widthOf((camera) => recordingSpecs(camera, project)[key]) }
+    return {
+      width: isEmpty ? 0 : width,
+      wanted: widthOf(({ camera }) => recordingSpecs(camera, project)[key]),
+    }
   })
   let spare =
     contentWidth.portrait - lengths.reduce((sum, { width }) => sum + width, label + model + 6 * cellSpace)
@@ -78,8 +85,8 @@ export function cameraTable(
   // The empty package of a new project tells a reader nothing.
   const shown = cameras.filter(({ camera }) => camera.camera || camera.recordingResolution || camera.codec)
   if (!shown.length) return []
-  const labelOf = ({ label = '' }: CameraPackage) =>
-    labelWithoutLetter(label) || t('project.print.labels.camera')
+  const labelOf = ({ camera: { label = '' }, letter }: PrintedCamera) =>
+    labelWithoutLetter(label, letter) || t('project.print.labels.camera')
   const header = (text: string): TableCell => ({
     ...paperCaption({ locale, colors: theme }, text, [0, 2, 0, 2]),
     fillColor: theme.headerFill,
@@ -92,10 +99,11 @@ export function cameraTable(
     color: theme.text,
     margin: [0, 2, 0, 2],
   })
-  const rows = shown.map(({ camera, letter, color }) => {
+  const rows = shown.map((printed) => {
+    const { camera, letter, color } = printed
     const { resolution, aspectRatio, codec, frameRate } = recordingSpecs(camera, project)
     return [
-      cell([...pdfRuns(`${labelOf(camera)}\u00A0`, {}, 20), ...pdfRuns(letter, { bold: true, color })]),
+      cell([...pdfRuns(`${labelOf(printed)}\u00A0`, {}, 20), ...pdfRuns(letter, { bold: true, color })]),
       cell(pdfRuns(specText(camera.camera))),
       ...[resolution, aspectRatio, codec, frameRateText(frameRate)].map((text) =>
         cell(pdfRuns(text, {}, 12)),
