@@ -208,6 +208,10 @@ it.each([
   ['Filmtonmeister', 'sound'],
   ['Gewandmeisterin', 'costume'],
   ['Set dresser', 'art'],
+  ['Vision mixer', 'camera'],
+  ['Focus puller, crane', 'camera'],
+  ['Followspot operator', 'light'],
+  ['Technical director', 'production'],
   ['Sensitivity reader', 'other'],
 ])('counts "%s" among %s', (role, department) => expect(departmentOf(role)).toBe(department))
 

@@ -21,12 +21,20 @@ const makeUp =
 
 /** Departments by the words of roles in both languages. The first that fits wins: an art director directs nobody. */
 const words: readonly [Department, RegExp][] = [
-  ['sound', /\b(sound|audio|boom|ton|tonmeister|tonassistenz|mixer|angler)|originalton|filmton/i],
-  // Grips carry the camera, and don't belong to it. Nor does everybody who operates something.
-  ['light', /kamerabühne|\bkran|\b(crane|genny)\b|\b(lamp|generator|lighting|dimmer)\b.*\boperator/i],
+  // Whoever mixes pictures needs no sound call, and whoever pulls focus for the crane none of the grips.
   [
     'camera',
-    /photograph|videograph|cinematograph|digital imaging|photo assist|\b(camera|kamera|dop|dp|[123](st|nd|rd|\.)? ?ac|focus|clapper|dit|data|steadicam|gimbal|ronin|fpv|drone|loader|video|vtr|q-?take|playback|operator|stills?|dmt|epk)\b|kamera|bildgestalt|materialass|(set|stand)foto|fotograf|videograf|fotoass|\bdrohne|schärfe|[ck]olorist|\b(video|bild)(op|techn)|making[- ]?of|\b[1-3]\.? ?ka\b/i,
+    /\b(vision|video) mixer\b|bildmisch|\bfocus|schärfe|\b[12](st|nd|\.)? ?ac\b|kameraass|camera assist/i,
+  ],
+  ['sound', /\b(sound|audio|boom|ton|tonmeister|tonassistenz|mixer|angler)|originalton|filmton/i],
+  // Grips carry the camera, and don't belong to it. Nor does everybody who operates something.
+  [
+    'light',
+    /kamerabühne|\bkran|\b(crane|genny|follow ?spot)\b|\b(lamp|generator|lights?|lighting|dimmer)\b.*\boperator|verfolger/i,
+  ],
+  [
+    'camera',
+    /photograph|videograph|cinematograph|digital imaging|photo assist|\b(camera|kamera|dop|dp|[123](st|nd|rd|\.)? ?ac|focus|clapper|dit|data|steadicam|gimbal|ronin|fpv|drone|loader|video|vtr|q-?take|playback|operator|stills?|dmt|epk|vision|shader|racks|ccu|evs|slomo|maz)\b|kamera|bildgestalt|materialass|(set|stand)foto|fotograf|videograf|fotoass|\bdrohne|[ck]olou?rist|\b(video|bild)(op|techn|ingenieur)|making[- ]?of|\b[1-3]\.? ?ka\b/i,
   ],
   [
     'light',
@@ -45,7 +53,7 @@ const words: readonly [Department, RegExp][] = [
   ],
   [
     'production',
-    /\b(produc\w*|coordinator|accountant|transport|driver|runner|caterer|catering|chef|cook|pa|pm|upm|craft service|crafty|teamster)\b|\b(setrunner|koch|köchin)\b|geschäftsführ|produktion|produzent|herstellungsleit|fahrer|kraftfahr/i,
+    /\btechnical (director|manager)|technische leitung|\b(produc\w*|coordinator|accountant|transport|driver|runner|caterer|catering|chef|cook|pa|pm|upm|craft service|crafty|teamster)\b|\b(setrunner|koch|köchin)\b|geschäftsführ|produktion|produzent|herstellungsleit|fahrer|kraftfahr/i,
   ],
   [
     'direction',

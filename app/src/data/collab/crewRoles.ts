@@ -64,7 +64,7 @@ export const crewRolesByDepartment: Readonly<Record<CrewDepartment, readonly Rol
     ['Script supervisor', 'Script/Continuity'],
     ['Producer', 'Produzent'],
     ['Line producer', 'Herstellungsleitung', 'Herstellungsleiter'],
-    ['Production manager', 'Produktionsleitung', 'Produktionsleiter'],
+    ['Production manager', 'Produktionsleitung', 'Produktionsleiter', 'UPM', 'Unit production manager'],
     ['Production coordinator', 'Produktionskoordination'],
     ['Location manager', 'Motivaufnahmeleitung', 'Aufnahmeleiter'],
     ['Set manager', 'Set-Aufnahmeleitung', 'Aufnahmeleiter'],
@@ -137,7 +137,17 @@ export const CREW_ROLE_ALIASES: Readonly<Record<CrewDepartment, readonly string[
     'datenmanager',
     'datenmanagerin',
   ],
-  grip: ['dolly', 'crane', 'kran', 'kamerabühne', 'bühne', 'bühnenmann', 'kranführer', 'head technician'],
+  grip: [
+    'dolly',
+    'crane',
+    'kran',
+    'kamerabühne',
+    'bühne',
+    'bühnenmann',
+    'kranführer',
+    'kranoperator',
+    'head technician',
+  ],
   light: [
     'light',
     'lighting',
@@ -294,8 +304,10 @@ const departmentByWord = new Map(
     ),
   ),
 )
-/** The longest first: "sound designer" before "sound". */
-const words = [...departmentByWord].sort(([a], [b]) => b.length - a.length)
+/** The longest first: "sound designer" before "sound". Not everybody who operates something has a camera. */
+const words = [...departmentByWord]
+  .filter(([word]) => word !== 'operator')
+  .sort(([a], [b]) => b.length - a.length)
 const known = new Map<string, CrewDepartment | undefined>()
 
 /** The department of a role, or of a department as somebody wrote it; also of "B-cam 1st AC". */
@@ -313,17 +325,32 @@ export function roleToDepartment(role: string | null | undefined): CrewDepartmen
   return known.get(text)
 }
 
-const namesOfRoles = Object.values(crewRolesByDepartment)
-  .flat()
+const roleNames = Object.values(crewRolesByDepartment).flat()
+
+/** The longest first: "Steadicam operator" before "Operator". */
+const namesOfRoles = roleNames
   .flatMap((names) => names.slice(0, 2).map((name) => ({ word: ` ${plain(name)} `, names })))
   .sort((a, b) => b.word.length - a.word.length)
 
-/** A role under all its names: who looks for a focus puller finds the "1. Kameraassistenz", too. */
-export function roleInAllWords(role: string): string {
+/** What people call one role alone: a "Kameraassistent" may be the first or the second one. */
+const rolesByOtherName = new Map(
+  roleNames.flatMap((names) =>
+    names
+      .slice(2)
+      .filter((name) => roleNames.filter((others) => others.includes(name)).length === 1)
+      .map((name): [string, RoleNames] => [plain(name), names]),
+  ),
+)
+
+/** A role with all its other names: who looks for a focus puller finds the "1. Kameraassistenz", too. */
+export function allNamesOfRole(role: string): string[] {
   const text = ` ${plain(role)} `
-  const found = namesOfRoles.find(({ word }) => text.includes(word))
-  return found ? [role, ...found.names].join(', ') : role
+  const names =
+    rolesByOtherName.get(text.trim()) ?? namesOfRoles.find(({ word }) => text.includes(word))?.names ?? []
+  return [role, ...names]
 }
+
+export const roleInAllWords = (role: string): string => allNamesOfRole(role).join(', ')
 
 interface Working {
   department?: string

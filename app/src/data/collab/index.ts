@@ -3,6 +3,7 @@
 export type { ProjectInvite, ProjectMember, ReceivedInvite } from './collabProjectMembership'
 export type { CollabServer, SharedProjectHead, SharedSnapshot, SnapshotPart } from './collabServer'
 export {
+  allNamesOfRole,
   CREW_DEPARTMENT_ORDER,
   CREW_ROLE_ALIASES,
   type CrewDepartment,

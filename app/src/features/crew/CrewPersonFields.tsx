@@ -2,7 +2,7 @@ import { useEffect, useMemo, useRef, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useContact } from '@/core/contacts'
 import { useProject } from '@/core/projects'
-import { rolesToOffer } from '@/data/collab'
+import { allNamesOfRole, rolesToOffer } from '@/data/collab'
 import { plainName, rolesOf } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { EnterLeadsOn, Field, SuggestField, TextField, TypeaheadInput } from '@/shared/components'
@@ -128,6 +128,7 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
         placeholder={t('project.crew.rolePlaceholder', '1st AC')}
         value={role}
         options={roles}
+        namesOf={allNamesOfRole}
         onChange={(next) => onChange({ role: next })}
       />
       <TextField

@@ -10,6 +10,8 @@ interface SuggestFieldProps {
   hint?: ReactNode
   value: string | undefined
   options: readonly string[]
+  /** What else finds an option, such as other names for the same; without it only its own text does. */
+  namesOf?: (option: string) => readonly string[]
   onChange: (value: string) => void
   placeholder?: string
   className?: string
@@ -22,13 +24,14 @@ export function SuggestField({
   hint,
   value = '',
   options,
+  namesOf = (option) => [option],
   onChange,
   placeholder,
   className,
 }: SuggestFieldProps) {
   // A field that holds an answer offers the others too, until somebody types.
   const [isTyping, setIsTyping] = useState(false)
-  const fitting = isTyping ? rankMatches(options, value, (option) => [option]) : options
+  const fitting = isTyping ? rankMatches(options, value, namesOf) : options
   return (
     <Field label={label} labelEnd={labelEnd} hint={hint} className={className}>
       {(control) => (

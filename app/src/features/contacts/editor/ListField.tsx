@@ -11,6 +11,8 @@ export interface Preset {
   /** What is stored. */
   value: string
   label: string
+  /** What else people call it, which finds it, too. */
+  otherNames?: readonly string[]
 }
 
 interface ListFieldProps {
@@ -45,7 +47,9 @@ export function ListField({
     const value = preset?.value ?? word
     if (value && !values.some((taken) => isSameName(taken, value))) onChange([...values, value])
   }
-  const suggestions = text.trim() ? rankMatches(free, text, (preset) => [preset.label]).slice(0, 6) : []
+  const suggestions = text.trim()
+    ? rankMatches(free, text, ({ label: name, otherNames = [] }) => [name, ...otherNames]).slice(0, 6)
+    : []
   return (
     <Field label={label} hint={hint} className="list-field">
       {(control) => (

@@ -1,4 +1,4 @@
-import { departmentOfPerson, rolesToOffer, roleToDepartment } from '@/data/collab'
+import { allNamesOfRole, departmentOfPerson, rolesToOffer, roleToDepartment } from '@/data/collab'
 import { dietaryLabel } from '@/data/dietary'
 import { useTranslation } from '@/i18n'
 import { Select, TextField } from '@/shared/components'
@@ -28,7 +28,7 @@ export function RoleField({ roles, department, onChange }: RoleFieldProps) {
       placeholder={t('contacts.rolesExample', '1st AC')}
       values={roles}
       onChange={onChange}
-      presets={offered.map((role) => ({ value: role, label: role }))}
+      presets={offered.map((role) => ({ value: role, label: role, otherNames: allNamesOfRole(role) }))}
       shownPresets={
         own ? Math.min(5, rolesToOffer(locale, own).filter((role) => !roles.includes(role)).length) : 0
       }
