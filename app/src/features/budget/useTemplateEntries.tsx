@@ -33,7 +33,7 @@ export function useTemplateEntries(project: Project): { entries: MenuItem[]; dia
     showToast({
       type: 'success',
       message: t('billing.templates.applied', '{name} is the plan now', { name }),
-      action: undoLast(t, project.id),
+      action: undoLast(t),
     })
   }
   return {

@@ -61,7 +61,7 @@ export function useSheets(projectId: string) {
           message: t('callSheet.deleted', '{title} deleted', {
             title: title || t('callSheet.one', 'Call sheet'),
           }),
-          action: undoLast(t, projectId),
+          action: undoLast(t),
         })
       },
     }

@@ -46,7 +46,7 @@ export function useCameraLogs(projectId: string) {
         if (!hasChanged(projectId, deleteIt)) return
         showToast({
           message: t('cameraLogs.deleted', 'Take {take} deleted', { take: take ?? '' }),
-          action: undoLast(t, projectId),
+          action: undoLast(t),
         })
       },
     }

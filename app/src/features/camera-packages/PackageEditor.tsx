@@ -155,7 +155,7 @@ function PackageMenu({
     goToOpenCamera()
     showToast({
       message: t('cameraPackage.removed', '{name} removed', { name }),
-      action: undoLast(t, projectId),
+      action: undoLast(t),
     })
   }
   return (

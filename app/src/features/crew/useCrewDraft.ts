@@ -66,7 +66,7 @@ export function useCrewDraft(projectId: string, list: 'crew' | 'temporaryCrew' =
         if (!hasChanged(projectId, () => write(rest, t('project.crew.removed', 'Remove from crew')))) return
         showToast({
           message: t('project.crew.gone', '{name} removed', { name: name || role || phone || email || '' }),
-          action: undoLast(t, projectId),
+          action: undoLast(t),
         })
       },
     }

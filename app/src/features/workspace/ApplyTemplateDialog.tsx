@@ -45,7 +45,7 @@ export default function ApplyTemplateDialog({ projectId, onClose }: ApplyTemplat
       showToast({
         type: 'success',
         message: t('workspace.template.done', '{name} is in the gear list', { name }),
-        action: undoLast(t, projectId),
+        action: undoLast(t),
       })
     }
   }

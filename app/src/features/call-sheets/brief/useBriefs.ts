@@ -42,7 +42,7 @@ export function useBriefs(projectId: string) {
         if (!hasChanged(projectId, deleteIt)) return
         showToast({
           message: t('callSheets.brief.deleted', 'Day brief deleted'),
-          action: undoLast(t, projectId),
+          action: undoLast(t),
         })
       },
     }

@@ -11,7 +11,7 @@ import {
 } from '@/data/projects'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import { undoLastOf } from '@/shared/hooks/projects/undoLast'
+import { undoLast } from '@/shared/hooks/projects/undoLast'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import type { GearItem } from '@/types'
@@ -72,7 +72,7 @@ export const gearSetActions = ({ holder, t, change }: ActionContext) => ({
       showToast({
         type: 'success',
         message: t('gearList.set.updated', '{name} updated', { name }),
-        action: undoLastOf(t, holder.find),
+        action: undoLast(t),
       })
     }
   },

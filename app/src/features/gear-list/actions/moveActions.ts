@@ -7,7 +7,7 @@ import {
   stepCategories,
   stepRow,
 } from '@/data/projects'
-import { undoLastOf } from '@/shared/hooks/projects/undoLast'
+import { undoLast } from '@/shared/hooks/projects/undoLast'
 import { showToast } from '@/shared/services/showToast'
 import type { Department } from '@/types'
 import type { ActionContext } from './actionContext'
@@ -30,7 +30,7 @@ export function moveActions({ holder, view, t, tPlural, setStatus, change }: Act
         { one: '{count} item moved to {place}', other: '{count} items moved to {place}' },
         { place },
       ),
-      action: undoLastOf(t, holder.find),
+      action: undoLast(t),
     })
   }
 

@@ -51,7 +51,7 @@ export function useHouseOrders(projectId: string) {
       one: '{count} item approved',
       other: '{count} items approved',
     })
-    showToast({ type: 'success', message: `${houseName}: ${approved}`, action: undoLast(t, projectId) })
+    showToast({ type: 'success', message: `${houseName}: ${approved}`, action: undoLast(t) })
   }
   return (houseId: string, houseName: string, status: OrderStatus) => {
     const by = user && ownPerson().name
@@ -85,7 +85,7 @@ export function useHouseOrders(projectId: string) {
             }),
             onClick: () => approveRows(houseId, houseName, open),
           }
-        : undoLast(t, projectId),
+        : undoLast(t),
     })
   }
 }

@@ -61,7 +61,7 @@ export function LackedTakesChoice({ lacked, wereHere = false, onAdded }: LackedT
             { one: '{count} take added to {project}', other: '{count} takes added to {project}' },
             { project: projectName },
           ),
-      action: undoLast(t, projectId),
+      action: undoLast(t),
     })
     onAdded()
   }

@@ -151,7 +151,7 @@ export function useTableImport(projectId: string, cardId?: string) {
         actionDescription: t('workspace.import.title', 'Import table'),
       })
     if (!hasChanged(projectId, addRows)) return
-    const undo = undoLast(t, projectId)
+    const undo = undoLast(t)
     const takeBack = () => {
       undo.onClick()
       for (const { assignment } of houses) {

@@ -36,7 +36,7 @@ export default function VersionsDialog({ projectId, onClose }: VersionsDialogPro
       message: t('workspace.versions.keptDone', 'Version {version} kept. Changes are shown against it.', {
         version,
       }),
-      action: undoLast(t, projectId),
+      action: undoLast(t),
     })
   }
   return (
@@ -104,7 +104,7 @@ function Versions({ project, onClose }: { project: Project; onClose: () => void 
       message: t('workspace.versions.backDone', 'The gear list is that of version {version} again.', {
         version,
       }),
-      action: undoLast(t, project.id),
+      action: undoLast(t),
     })
   }
   return (

@@ -83,7 +83,7 @@ export function usePlaces<List extends PlaceList>(
       write((all) => all.filter((place) => place.id !== id), t('places.removedStep', 'Remove place'))
       showToast({
         message: t('places.removed', '{name} removed', { name: name || t('places.place', 'Place') }),
-        action: undoLast(t, projectId),
+        action: undoLast(t),
       })
     },
   }
