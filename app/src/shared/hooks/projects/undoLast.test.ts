@@ -31,7 +31,7 @@ it('takes a step back from another page, once its project is closed', () => {
 
 it('asks for later steps first, also where they changed no field of the project', () => {
   const { id, button } = rename()
-  addRecord(shots, { project_id: id, title: 'Pier' })
+  addRecord(shots, { project_id: id, scene_number: '1', shot_number: '1', sort_index: 'a' })
   button.onClick()
   expect(findProject(id)?.name).toBe('Ufre')
   expect(getRecords(shots)).toHaveLength(1)
