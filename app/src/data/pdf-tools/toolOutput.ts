@@ -22,6 +22,7 @@ export type PdfToolErrorCode =
   | 'NO_BOOK'
   | 'OTHER_KIND'
   | 'PICTURE_UNREADABLE'
+  | 'FORMAT_UNWRITABLE'
   | 'NO_PICTURES'
   | 'NO_TEXT'
   | 'HAS_TEXT'

@@ -1,5 +1,7 @@
 import { convertToJpeg } from '@/shared/services/imageProcessor'
+import { type PdfToolErrorCode, PdfToolFailure } from '../toolOutput'
 import type { CancelReference } from '../worker/pdfToolsWorkerClient'
+import { packCanvas } from './packCanvas'
 
 export interface CompressImageOptions {
   /** "low" keeps the most quality. */
@@ -22,7 +24,7 @@ export type CompressedImage =
         fileCount?: number
       }
     }
-  | { success: false; error: string; file?: File }
+  | { success: false; error: string; code?: PdfToolErrorCode; file?: File }
 
 const qualities: Readonly<Record<string, number>> = { low: 0.85, medium: 0.7, high: 0.5, maximum: 0.3 }
 const endings: Readonly<Record<string, string>> = {
@@ -72,8 +74,7 @@ export async function compressImage(
     context.drawImage(picture, 0, 0, width, height)
     picture.close()
     const quality = qualities[level] ?? 0.7
-    const smaller = await canvas.convertToBlob({ type, quality })
-    if (smaller.type !== type) throw new Error(`This browser writes no ${type}`)
+    const smaller = await packCanvas(canvas, type, quality)
     progress(100, file.name)
     const isKept = type === before && smaller.size >= file.size
     const blob = isKept ? file : smaller
@@ -85,6 +86,8 @@ export async function compressImage(
       metadata: { originalSize: file.size, compressedSize: blob.size },
     }
   } catch (error) {
+    if (error instanceof PdfToolFailure)
+      return { success: false, error: error.message, code: error.reason.code }
     return { success: false, error: error instanceof Error ? error.message : 'It can’t be read.' }
   }
 }

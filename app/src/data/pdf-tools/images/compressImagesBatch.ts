@@ -26,7 +26,7 @@ export async function compressImagesBatch(
           `File ${index + 1}/${length}: ${message}`,
         )
       const result = await compressImage(file, options, report, cancel)
-      if (!result.success) return { success: false, error: `Failed on "${file.name}": ${result.error}`, file }
+      if (!result.success) return { ...result, error: `Failed on "${file.name}": ${result.error}`, file }
       results.push(result)
     }
     if (cancel.current) return cancelled

@@ -1,7 +1,10 @@
 import { drawObject, PDFDocument, PDFName } from '@cantoo/pdf-lib'
-import { expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
+import { runTool } from '../testing/testPdfs'
 import { collectImageXObjects, readPlaces } from './findPlaces'
 import { classifyImageStream, withoutExif } from './reencodeImage'
+
+afterEach(() => vi.unstubAllGlobals())
 
 it('finds each picture once, at its largest place, also within forms', async () => {
   const document = await PDFDocument.create()
@@ -57,4 +60,20 @@ it.each([
 it('takes out how the camera was held, and nothing else', () => {
   const jpeg = [0xff, 0xd8, 0xff, 0xe1, 0, 4, 7, 7, 0xff, 0xdb, 0, 3, 1, 0xff, 0xda, 0, 2, 5]
   expect([...withoutExif(Uint8Array.from(jpeg))]).toEqual([...jpeg.slice(0, 2), ...jpeg.slice(8)])
+})
+
+it('names the format that a browser can’t write, rather than a picture that can’t be read', async () => {
+  const picture = { width: 4, height: 3, close() {} }
+  vi.stubGlobal('createImageBitmap', async () => picture)
+  vi.stubGlobal(
+    'OffscreenCanvas',
+    class {
+      getContext = () => ({ drawImage() {} })
+      convertToBlob = async () => new Blob(['PNG'], { type: 'image/png' })
+    },
+  )
+  const photo = new File(['photo'], 'photo.jpg')
+  await expect(runTool('compress-image', [photo], { format: 'image/webp' })).rejects.toMatchObject({
+    reason: { code: 'FORMAT_UNWRITABLE' },
+  })
 })

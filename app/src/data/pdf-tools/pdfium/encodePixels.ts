@@ -1,3 +1,4 @@
+import { packCanvas } from '../images/packCanvas'
 import type { Pixels } from './openPdfium'
 
 /** JPEG, PNG or WebP; `quality` from 0 to 1. The pixels are read at once. */
@@ -11,7 +12,5 @@ export async function encodePixels(
   // Otherwise the pixels go to the graphics card, only to be read back from there.
   const context = canvas.getContext('2d', { willReadFrequently: true })
   context?.putImageData(new ImageData(data, width, height), 0, 0)
-  const file = await canvas.convertToBlob({ type, quality })
-  if (file.type !== type) throw new Error(`This browser writes no ${type}`)
-  return new Uint8Array(await file.arrayBuffer())
+  return new Uint8Array(await (await packCanvas(canvas, type, quality)).arrayBuffer())
 }

@@ -42,7 +42,9 @@ export default pdfTool({
     const { compressImagesBatch } = await import('../images/compressImagesBatch')
     const result = await compressImagesBatch(files, { level, format, longestSide }, progress)
     if (!result.success)
-      throw new PdfToolFailure('PICTURE_UNREADABLE', result.error, { file: result.file?.name })
+      throw new PdfToolFailure(result.code ?? 'PICTURE_UNREADABLE', result.error, {
+        file: result.file?.name,
+      })
     const { originalSize, compressedSize, fileCount } = result.metadata
     if (!isSmaller(compressedSize, originalSize) && format === 'keep')
       throw new PdfToolFailure('NOTHING_TO_GAIN', 'The result is not smaller')

@@ -9,6 +9,7 @@ const helpingTools: Partial<Record<PdfToolErrorCode, string>> = {
   FILE_TOO_LARGE: 'compress-pdf',
   NO_BOOKMARKS: 'bookmark',
   NO_PICTURES: 'pdf-to-jpg',
+  FORMAT_UNWRITABLE: 'pdf-to-jpg',
   NO_TEXT: 'ocr-pdf',
 }
 
@@ -99,6 +100,8 @@ export function useToolErrorText(): (error: PdfToolError) => string {
         return t('pdfTools.errors.noPicture', '{name} can’t be read as a picture. Choose another one.', {
           name,
         })
+      case 'FORMAT_UNWRITABLE':
+        return t('pdfTools.errors.noWebp', 'This browser can’t write WebP. Take JPEG or PNG instead.')
       case 'NO_PICTURES':
         return t('pdfTools.errors.noPictures', 'There are no pictures in this file.')
       case 'NO_TEXT':
