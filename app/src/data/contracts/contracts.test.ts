@@ -17,6 +17,7 @@ import {
 import { deriveTariffTimesheetSettings, deriveWorkingTime, followTerms } from './contractTariffExtensions'
 import { timesheetOfContract } from './contractTimesheet'
 import {
+  agreedSumsOf,
   buildContractDaySchedule,
   buildDefaultContract,
   memberWithOtherRate,
@@ -283,6 +284,20 @@ it.each([
     crewRow: mia,
   })
   expect(memberWithOtherRate(project({ crew: [dit, mia] }), { ...begun, compensation })?.id).toBe(id)
+})
+
+it.each([
+  [{ lumpSumTotal: 6000 }, 'fully_signed', { amount: 6000, isDaily: false }],
+  [{ lumpSumTotal: 450, lumpSumKind: 'daily' as const }, 'draft', { amount: 450, isDaily: true }],
+  [{ lumpSumTotal: 6000 }, 'rejected', undefined],
+  [{ lumpSumTotal: 6000, currency: 'CHF' }, 'draft', undefined],
+  [{ compensationType: 'dayRate' as const, lumpSumTotal: 6000 }, 'draft', undefined],
+])('knows the one sum that a contract over %j agrees on, where it is %s', (pay, status, sum) => {
+  const mia = { id: 'mia', name: 'Mia Lindner', role: '1st AC' }
+  const of = project({ crew: [mia] })
+  const { formData } = buildDefaultContract({ project: of, contacts: addressBookOf([]), crewRow: mia })
+  const compensation = { compensationType: 'lumpSum' as const, ...pay }
+  expect(agreedSumsOf(of, [{ status, formData: { ...formData, compensation } }]).get('mia')).toEqual(sum)
 })
 
 it.each([

@@ -24,6 +24,8 @@ export {
 } from './contractTariffExtensions'
 export { followsTariff, lumpSumOfContract, timesheetIdOf, timesheetOfContract } from './contractTimesheet'
 export {
+  type AgreedSum,
+  agreedSumsOf,
   buildContractContractorParty,
   buildContractDaySchedule,
   buildDefaultContract,

@@ -186,6 +186,36 @@ it('pays the crew for the days on which they work, as their contracts do', () =>
   expect(suggestions.get('prep')?.plan?.total).toBe(1160)
 })
 
+it('plans lump sums as contracts agree on them, and return days at the rates of everybody else', () => {
+  const suggestions = suggestionsOf(
+    {
+      shootSchedule: {
+        prepPeriods: [{ id: 'p', start: '2027-01-11', end: '2027-01-11' }],
+        shootingPeriods: [{ id: 's', start: '2027-01-12', end: '2027-01-14' }],
+        // Nobody is paid twice for the last day of the shoot.
+        returnDays: [{ id: 'r', start: '2027-01-14', end: '2027-01-15' }],
+      },
+      crew: ['whole', 'daily', 'rate'].map((id) => ({ id, name: id, dayRate: 500 })),
+      temporaryCrew: [{ id: 'extra', name: 'extra', dayRate: 300 }],
+    },
+    {
+      agreedSums: new Map([
+        ['whole', { amount: 6000, isDaily: false }],
+        ['daily', { amount: 450, isDaily: true }],
+        ['extra', { amount: 700, isDaily: false }],
+      ]),
+    },
+  )
+  expect(suggestions.get('crew')?.plan).toMatchObject({
+    total: 3 * 450 + 3 * 500 + 6000 + 700,
+    from: '2 day rates, 2 lump sums',
+  })
+  expect(suggestions.get('prep')?.plan).toMatchObject({
+    total: 2 * 450 + 2 * 500,
+    from: 'Day rates × 2 days',
+  })
+})
+
 it('plans sub-rentals in the currency of the budget alone', () => {
   const rental = { id: 'a', linked_project_id: 'p', renter_name: 'Nordufer', subtotal: 100 }
   const rentalTransactions = [rental, { ...rental, id: 'b', currency: 'CHF' }]

@@ -1,6 +1,5 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
-import { dayNumber, toDay } from '@common/wallTime'
 import { chargeByTerms, chargeOfRow, costByTerms, isInOwnCurrency } from '@/data/analytics'
 import { costIn, isSameVendor } from '@/data/billing'
 import {
@@ -10,10 +9,8 @@ import {
   budgetProviderKey,
   buildInsuranceBudgetRows,
   computeCateringPlan,
-  computeCrewAutoSource,
   computeInsuranceCost,
   computeSubRentalAutoSource,
-  computeTempCrewAutoSource,
   computeVehicleAutoSource,
   isPaidFor,
   labourOf,
@@ -27,9 +24,9 @@ import {
   surchargeNames,
   timesheetDays,
 } from '@/data/budget'
-import { periodsOf } from '@/data/calendar'
+import type { AgreedSum } from '@/data/contracts'
 import { withPoliciesOfSets } from '@/data/insurance'
-import { bookedDays, comingItems, listShootingDays, projectVehicles, workDaysOf } from '@/data/projects'
+import { comingItems, listShootingDays, projectVehicles } from '@/data/projects'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { Expense } from '@/data/records/expenses'
 import type { GearSet } from '@/data/records/gearSets'
@@ -42,7 +39,8 @@ import type { DayFigures } from '@/data/time-tracking'
 import type { Translate, TranslatePlural } from '@/i18n'
 import { formatCurrency, getUserCurrency } from '@/shared/utils/currency'
 import { formatQuantity } from '@/shared/utils/quantity'
-import type { Category, CrewMember, Project, ProviderAssignment, TemporaryCrewMember } from '@/types'
+import type { Category, CrewMember, Project, ProviderAssignment } from '@/types'
+import { planCrew, totalOfItems } from './crewPlan'
 
 /** An amount that follows from what the project holds already, and where it comes from. */
 export interface Suggestion {
@@ -77,6 +75,8 @@ export interface BudgetRecords {
   isFrom?: (expense: Expense, person: CrewMember) => boolean
   /** What an expense cost the project, net. */
   costOf: (expense: Expense) => number
+  /** On which sums contracts with people of the crew agree, by the ids of these people. */
+  agreedSums?: ReadonlyMap<string, AgreedSum>
   /** The hours are those of the person who plans. */
   isOwnWork?: boolean
   /** What the approved weeks of the crew pay, and the work of their days. */
@@ -182,32 +182,6 @@ export function boughtRowsOf({ categories, temporaryGear, billingSettings = {} }
   )
 }
 
-function prepDaysOf(project: Project): number[] {
-  const days = new Set<number>()
-  for (const { start, end } of periodsOf(project, 'prep')) {
-    const last = dayNumber(end || start)
-    for (let day = dayNumber(start); day <= last && days.size < 366; day++) days.add(day)
-  }
-  return [...days]
-}
-
-/** What the crew costs on some days, without those on which somebody is away: contracts leave them out, too. */
-function crewCostOn(project: Project, days: readonly number[]) {
-  const sources = (project.crew ?? []).map((member) =>
-    computeCrewAutoSource({ crew: [member], rentalDays: workDaysOf(project, member, days).length }),
-  )
-  return {
-    items: sources.flatMap(({ items }) => items),
-    externalTotal: roundMoney(sumOf(sources.map(({ externalTotal }) => externalTotal))),
-  }
-}
-
-/** Somebody who comes for some days, with those on which they work. */
-function withWorkDays(project: Project, member: TemporaryCrewMember): TemporaryCrewMember {
-  if (!member.unavailablePeriods?.length || !bookedDays(member).length) return member
-  return { ...member, dateMode: 'specific', specificDates: workDaysOf(project, member, []).map(toDay) }
-}
-
 /** Suggested amounts by the key of their line; lines without a source have none. */
 export function suggestAmounts(
   { t, tPlural, format }: { t: Translate; tPlural: TranslatePlural; format: (amount: number) => string },
@@ -247,19 +221,21 @@ export function suggestAmounts(
     noteElsewhere(key, elsewhere)
   }
 
-  const own = crewCostOn(project, listShootingDays(project).map(dayNumber))
-  const temporary = computeTempCrewAutoSource({
-    temporaryCrew: temporaryCrew.map((member) => withWorkDays(project, member)),
-    rentalDays,
-  })
-  const paid = own.items.filter(({ isOwnLabour }) => !isOwnLabour)
+  const { rates, sums, around, hasOwnLabour } = planCrew(project, records.agreedSums)
   suggest('crew', 'plan', {
-    total: roundMoney(own.externalTotal + temporary.total),
-    from: tPlural('billing.from.rates', paid.length + temporary.items.length, {
-      one: '{count} day rate',
-      other: '{count} day rates',
-    }),
-    items: [...paid, ...temporary.items],
+    total: totalOfItems([...rates, ...sums]),
+    from: [
+      rates.length > 0 &&
+        tPlural('billing.from.rates', rates.length, { one: '{count} day rate', other: '{count} day rates' }),
+      sums.length > 0 &&
+        tPlural('billing.from.lumpSums', sums.length, {
+          one: '{count} lump sum',
+          other: '{count} lump sums',
+        }),
+    ]
+      .filter(Boolean)
+      .join(', '),
+    items: [...rates, ...sums],
   })
   const {
     timesheetProjects,
@@ -269,7 +245,7 @@ export function suggestAmounts(
   } = records
   // The work of people who plan with their own time costs nothing from outside.
   const labour = labourOf(
-    records.isOwnWork || own.items.some(({ isOwnLabour }) => isOwnLabour)
+    records.isOwnWork || hasOwnLabour
       ? []
       : timesheetDays(projectId, timesheetProjects, timeEntries, customAgreements),
   )
@@ -322,12 +298,10 @@ export function suggestAmounts(
     suggestions.set(key, { ...suggestions.get(key), crewWithout: crewWithout(line) })
   }
   suggestSpent('crew', fees, { total: payWithout(apart), from, items: [] }, approved.elsewhere)
-  const prepDays = prepDaysOf(project)
-  const prep = crewCostOn(project, prepDays)
   suggest('prep', 'plan', {
-    total: prep.externalTotal,
-    from: t('billing.from.prep', 'Day rates × {days}', { days: daysText(prepDays.length) }),
-    items: prep.items.filter(({ isOwnLabour }) => !isOwnLabour),
+    total: totalOfItems(around.rates),
+    from: t('billing.from.prep', 'Day rates × {days}', { days: daysText(around.days) }),
+    items: around.rates,
   })
 
   const catering = computeCateringPlan({

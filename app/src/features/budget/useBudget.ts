@@ -1,6 +1,8 @@
 import { useMemo } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { useVatStatusOf } from '@/core/companies'
 import { useAddressBook } from '@/core/contacts'
+import { isContractShown } from '@/core/contracts'
 import { useProjectCosts } from '@/core/expenses'
 import { useProject } from '@/core/projects'
 import { useLoaded, useRecords, useSingle } from '@/core/records'
@@ -8,6 +10,8 @@ import { isOwnWork, useApprovedPay } from '@/core/time-tracking'
 import { createCostReader } from '@/data/accounting/overview'
 import { useCurrentUid } from '@/data/auth'
 import { budgetProvidersOf, buildBudgetSections, sumUpSections } from '@/data/budget'
+import { agreedSumsOf } from '@/data/contracts'
+import { contracts } from '@/data/records/contracts'
 import { customAgreements } from '@/data/records/customAgreements'
 import { expenseCategories } from '@/data/records/expenseCategories'
 import { expenses } from '@/data/records/expenses'
@@ -43,6 +47,8 @@ export function useBudget(projectId: string) {
   const entries = useRecords(timeEntries)
   const agreements = useRecords(customAgreements)
   const approved = useApprovedPay(projectId)
+  const allContracts = useRecords(contracts)
+  const { canViewAllContracts } = useProjectAccess(projectId)
   const uid = useCurrentUid()
   const categoriesOfCosts = useRecords(expenseCategories)
   const vatStatusOf = useVatStatusOf()
@@ -100,6 +106,13 @@ export function useBudget(projectId: string) {
           customAgreements: agreements,
           rentalHouses: houses,
           approved,
+          agreedSums: agreedSumsOf(
+            project,
+            allContracts.filter(
+              (contract) =>
+                contract.projectId === project.id && isContractShown(contract, canViewAllContracts),
+            ),
+          ),
           costOf,
           isHotel: ({ categoryId }) =>
             categoriesOfCosts.find(({ id }) => id === categoryId)?.code === hotelCategory,
@@ -132,6 +145,8 @@ export function useBudget(projectId: string) {
     agreements,
     houses,
     approved,
+    allContracts,
+    canViewAllContracts,
     costOf,
     categoriesOfCosts,
     contacts,
