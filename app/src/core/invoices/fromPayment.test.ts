@@ -15,7 +15,7 @@ beforeEach(async () => {
   await loadBankRecords()
 })
 
-const receive = (amount: number): BankTransaction =>
+const receive = (amount: number, purposeText = 'Zwei Tage Kamera'): BankTransaction =>
   addRecord(bankTransactions, {
     accountId: addBankAccount({ displayName: 'Giro' }).id,
     userId: '',
@@ -25,7 +25,7 @@ const receive = (amount: number): BankTransaction =>
     currency: 'EUR',
     counterparty: 'KRANICH  Film',
     counterpartyIban: null,
-    purposeText: 'Zwei Tage Kamera',
+    purposeText,
     endToEndId: null,
     providerTxId: null,
     status: 'unmatched',
@@ -68,6 +68,13 @@ it('makes an invoice of money that nobody had billed, which pays it, also where 
   expect(await paidContentsOf(draft)).toEqual({ paidOn: '2026-04-02' })
   expect(await finalize(draft)).toMatchObject({ status: 'paid', paidAmount: 549.99, paidAt: '2026-04-02' })
   expect(getRecord(bankTransactions, payment.id)?.status).toBe('matched')
+})
+
+it('takes no VAT out of what an insurer pays for a broken lens', async () => {
+  expect(await begin(receive(2400, 'Schaden-Nr. 27-4711, Objektiv'))).toMatchObject({
+    total: 2400,
+    taxAmount: 0,
+  })
 })
 
 it('takes the whole sum for the price where the customer is billed without VAT', async () => {

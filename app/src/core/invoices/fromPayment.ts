@@ -1,6 +1,6 @@
 import { roundMoney } from '@common/money'
 import { computeTotals } from '@common/sales/totals'
-import { linksByLine, restOf } from '@/data/banking'
+import { isForDamage, linksByLine, restOf } from '@/data/banking'
 import type { Issuer } from '@/data/companies'
 import { plainName } from '@/data/contacts'
 import { customerSnapshotFromContact, isIssued, openAmountOf, usualTreatment } from '@/data/invoices'
@@ -62,7 +62,7 @@ export async function fieldsOfPayment(id: string): Promise<Partial<Invoice> | un
   // The price follows from the tax, so nobody can leave that for later.
   const taxTreatment =
     issuer.taxTreatment === 'standard' ? usualTreatment({ customerSnapshot }, issuer) : issuer.taxTreatment
-  const taxRate = taxTreatment === 'standard' ? issuer.taxRate : 0
+  const taxRate = taxTreatment === 'standard' && !isForDamage(line) ? issuer.taxRate : 0
   return {
     customerSnapshot,
     taxTreatment,

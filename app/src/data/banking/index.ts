@@ -51,6 +51,7 @@ export {
   type ScoredCandidate,
   shareOf,
 } from './matching/candidates'
+export { isForDamage } from './matching/compensation'
 export { isSameAmount, isSameIban } from './matching/criteria'
 export { discountIn, linkOfMatch, partOf } from './matching/linkOfMatch'
 export {

@@ -7,6 +7,7 @@ import type { Invoice } from '@/data/records/invoices'
 import { atOnce } from '@/shared/utils/inSlices'
 import { bankFeeToExpense, isBankFee } from './bankFees'
 import { openCandidates, shareOf } from './candidates'
+import { isForDamage } from './compensation'
 import { nameSimilarity, numberInText } from './criteria'
 import { linkOfMatch } from './linkOfMatch'
 import { createMatcher, proposeAutoLinks } from './matcher'
@@ -255,6 +256,18 @@ it.each([
   [-9, 'Entry fee', false, 'Filmfest Nord'],
 ])('takes %d for "%s" as a fee of the bank: %s', (amount, purposeText, isFee, counterparty?: string) => {
   expect(isBankFee({ amount, purposeText, counterparty })).toBe(isFee)
+})
+
+it.each([
+  ['Schadennummer 4711-27', true],
+  ['SCHADEN VOM 13.01.2027 OBJEKTIV', true],
+  ['Versicherungsleistung Objektiv', true],
+  ['Claim no. 88-12, lens', true],
+  ['Rechnung 2027-0004, Imagefilm Schadenprävention', false],
+  ['Ausfallentschädigung 13.01.', false],
+  ['Drehtag, Aufwandsentschädigung', false],
+])('knows by "%s" whether money makes up for a damage: %s', (purposeText, isDamage) => {
+  expect(isForDamage({ purposeText })).toBe(isDamage)
 })
 
 it('books a fee with its line as receipt', () => {
