@@ -178,6 +178,15 @@ it('pays people by their card, and keeps for the next quote what they were sold 
   expect(JSON.stringify(answer)).not.toContain('isMe')
 })
 
+it('plans people of a project with what they are paid there, whatever its customer is charged for them', async () => {
+  const project = createProject({
+    name: 'Sturmtief',
+    crew: [{ id: 'mia', name: 'Mia', dayRate: 380 }],
+  })
+  const sold = { projectId: project.id, crewLines: [{ id: 'mia', role: 'Focus', dayRate: 450, days: 2 }] }
+  expect(budgetOfQuote({ id: 'q', ...sold })).toEqual({ crew: 760 })
+})
+
 it('adds no sums of another currency to a budget', async () => {
   const { id } = await world({ currency: 'CHF' })
   const project = createProjectFromQuote(id, 'Gletscher')

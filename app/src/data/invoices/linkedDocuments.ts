@@ -1,4 +1,5 @@
 import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
+import { compareTexts } from '@/shared/utils/compareTexts'
 
 /** What the screens of other areas know of a quote. */
 export interface LinkedQuote {
@@ -60,15 +61,19 @@ export const invoicesLinkedTo = linkedBy(invoiceLinks)
 /** The quotes of one of these, or those that became an invoice. */
 export const quotesLinkedTo = linkedBy<LinkedQuote & { deleted?: boolean }>(quoteLinks)
 
-/** Drafts first, then the newest. */
+/** Drafts first, then the newest, also of those that one day brought. */
 const sorted =
-  <Known>(numberOf: (one: Known) => unknown, dateOf: (one: Known) => string | null | undefined) =>
+  <Known extends { createdAt?: string }>(
+    numberOf: (one: Known) => unknown,
+    dateOf: (one: Known) => string | null | undefined,
+  ) =>
   <Document extends Known>(documents: readonly Document[]): Document[] =>
     Array.isArray(documents)
       ? documents.toSorted(
           (one, other) =>
             Number(!!numberOf(one)) - Number(!!numberOf(other)) ||
-            (dateOf(other) ?? '').localeCompare(dateOf(one) ?? ''),
+            compareTexts(dateOf(other) ?? '', dateOf(one) ?? '') ||
+            compareTexts(other.createdAt ?? '', one.createdAt ?? ''),
         )
       : []
 
