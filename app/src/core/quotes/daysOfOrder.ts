@@ -1,6 +1,6 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { movedServiceDays, serviceDaysOfProject } from '@/data/invoices'
-import { isOrdered, isThen } from '@/data/quotes'
+import { dayLinesOf, isOrdered, isThen, soldCrewIds } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { getLoaded, getRecord } from '../records'
@@ -41,7 +41,11 @@ export function withDaysOfProject(quote: Quote): Quote {
   const hasMade = quote.events?.some(({ action }) => action === 'project_created')
   const days =
     (isMadeFrom || hasMade) && !isForOtherJob(quote)
-      ? movedServiceDays(quote, projectOfQuote(quote), { ofShoot: hasMade })
+      ? movedServiceDays(quote, projectOfQuote(quote), {
+          ofShoot: hasMade,
+          crewIds: soldCrewIds(quote),
+          lines: dayLinesOf(quote),
+        })
       : null
   return days ? { ...quote, ...days } : quote
 }

@@ -218,6 +218,10 @@ export function crewOfOrder(quote: Quote): Required<Pick<Quote, 'crewLines' | 'l
   }
 }
 
+/** Whose work the customer buys. Others are only planned. */
+export const soldCrewIds = (quote: Quote): string[] =>
+  crewOfOrder(quote).lineItems.flatMap(({ sourceRef }) => (sourceRef?.kind === 'crew' ? sourceRef.id : []))
+
 /** Crew and the positions that show it say the same: a change of either is one of both. */
 export function withCrew(quote: Quote, id: string, patch: Partial<QuoteCrewLine>): Partial<Quote> {
   const { crewLines = [], lineItems = [] } = quote

@@ -1,20 +1,29 @@
+import { daysOf } from '@common/calendar/schedule'
 import { dayNumber, toDay } from '@common/wallTime'
-import { findSchedulePeriodForDate, listShootingDays } from '@/data/projects'
+import { bookedDays, findSchedulePeriodForDate, listShootingDays, workDaysOf } from '@/data/projects'
 import type { Invoice } from '@/data/records/invoices'
 import { isEqual } from '@/shared/utils/difference'
 import type { Project } from '@/types'
 
-/** When a project's gear and crew were there. */
-export function serviceDaysOfProject(
-  project: Project,
-): Pick<Invoice, 'leistungsdatumStart' | 'leistungsdatumEnd'> {
+type ServiceDays = Pick<Invoice, 'leistungsdatumStart' | 'leistungsdatumEnd'>
+
+/** The days of people who come for some days only, and may work before and after the shoot. */
+const ownDaysOf = (project: Project, crewIds: readonly string[]): string[] =>
+  (project.temporaryCrew ?? [])
+    .filter((member) => crewIds.includes(member.id) && bookedDays(member).length > 0)
+    .flatMap((member) => workDaysOf(project, member, []).map(toDay))
+
+/** When a project's gear and crew were there. `crewIds` name whom a paper sells for some days only. */
+export function serviceDaysOfProject(project: Project, crewIds: readonly string[] = []): ServiceDays {
   const shooting = listShootingDays(project)
   const first = project.rental_start_date || shooting[0]
   const last = project.rental_end_date || shooting.at(-1)
-  return { leistungsdatumStart: first || last || null, leistungsdatumEnd: last || first || null }
+  const days = { leistungsdatumStart: first || last || null, leistungsdatumEnd: last || first || null }
+  const own = ownDaysOf(project, crewIds).sort()
+  return own.length
+    ? joinServiceDays([days, { leistungsdatumStart: own[0], leistungsdatumEnd: own.at(-1) }])
+    : days
 }
-
-type ServiceDays = Pick<Invoice, 'leistungsdatumStart' | 'leistungsdatumEnd'>
 
 /** A line as far as it says how long the service takes. */
 interface DayLine {
@@ -85,20 +94,36 @@ export function serviceDaysWith(
   return joinServiceDays(isUntouched && taken.leistungsdatumStart ? [taken] : [invoice, taken])
 }
 
+interface SoldWork {
+  /** The paper is for the shoot alone. */
+  ofShoot?: boolean
+  /** Whom it sells for some days only. */
+  crewIds?: readonly string[]
+  lines?: readonly DayLine[]
+}
+
 /**
  * The days of a project that has moved since a paper named its own; null while these are still there. A paper may be for
- * preparations alone, but one `ofShoot` is for the shoot, which may have come to leave one of its days to them.
+ * preparations alone, but one `ofShoot` is for the shoot, which may have come to leave one of its days to them. Where its
+ * lines say that each day was worked, each has to be there: a day that was called off is made up for later.
  */
 export function movedServiceDays(
   { leistungsdatumStart: start, leistungsdatumEnd: end }: ServiceDays,
   project: Project | undefined,
-  { ofShoot = false } = {},
+  { ofShoot = false, crewIds = [], lines = [] }: SoldWork = {},
 ): ServiceDays | null {
   if (!project || !start) return null
   const shooting = listShootingDays(project)
+  const own = ownDaysOf(project, crewIds)
   const isThere = (day: string) =>
     shooting.includes(day) ||
+    own.includes(day) ||
     (!ofShoot && (day === project.rental_start_date || day === project.rental_end_date)) ||
     (!ofShoot && !!findSchedulePeriodForDate(project, day))
-  return shooting.length && !(isThere(start) && isThere(end || start)) ? serviceDaysOfProject(project) : null
+  const last = end || start
+  const isWorkedThrough = lastServiceDay(start, lines) === last
+  const days = isWorkedThrough ? daysOf({ start, end: last }).map(toDay) : [start, last]
+  if (!shooting.length || days.every(isThere)) return null
+  const now = serviceDaysOfProject(project, crewIds)
+  return now.leistungsdatumStart === start && now.leistungsdatumEnd === last ? null : now
 }

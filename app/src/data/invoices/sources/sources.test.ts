@@ -236,3 +236,45 @@ it.each([
   const paper = { ...words, locale }
   expect(rules.expenseToInvoiceLine(trip, { paper })).toMatchObject({ description, unitPrice: 56 })
 })
+
+it('knows from when to when people and gear were there, also after a day of the shoot was called off', () => {
+  const project = (...shootingPeriods: [start: string, end: string][]): Project => ({
+    id: 'p',
+    name: '',
+    categories: [],
+    temporaryGear: [],
+    temporaryCrew: [{ id: 'stylist', dateMode: 'specific', specificDates: ['2027-01-08', '2027-01-12'] }],
+    shootSchedule: {
+      prepPeriods: [],
+      shootingPeriods: shootingPeriods.map(([start, end]) => ({ start, end })),
+      returnDays: [],
+    },
+  })
+  const paper = (leistungsdatumStart: string, leistungsdatumEnd: string) => ({
+    leistungsdatumStart,
+    leistungsdatumEnd,
+  })
+  const planned = project(['2027-01-12', '2027-01-14'])
+  const withStylist = paper('2027-01-08', '2027-01-14')
+  const crewIds = ['stylist']
+  expect(rules.serviceDaysOfProject(planned)).toEqual(paper('2027-01-12', '2027-01-14'))
+  expect(rules.serviceDaysOfProject(planned, crewIds)).toEqual(withStylist)
+  expect(rules.movedServiceDays(withStylist, planned, { crewIds })).toBeNull()
+
+  const madeUp = project(['2027-01-12', '2027-01-12'], ['2027-01-14', '2027-01-15'])
+  const moved = (quantity: number) =>
+    rules.movedServiceDays(paper('2027-01-12', '2027-01-14'), madeUp, { lines: [{ unit: 'day', quantity }] })
+  expect(moved(3)).toEqual(paper('2027-01-12', '2027-01-15'))
+  // Two days of the three: the invoice may be for a part of the job.
+  expect(moved(2)).toBeNull()
+})
+
+it('lists quotes of one day with the latest first', () => {
+  const quotes = ['09', '11', '10'].map((hour) => ({
+    id: hour,
+    quoteNumber: `ANG-${hour}`,
+    issueDate: '2027-01-02',
+    createdAt: `2027-01-02T${hour}:00:00.000Z`,
+  }))
+  expect(rules.sortLinkedQuotes(quotes).map(({ id }) => id)).toEqual(['11', '10', '09'])
+})

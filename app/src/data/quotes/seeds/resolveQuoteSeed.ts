@@ -174,7 +174,10 @@ function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms):
   const entries = timesheetEntries.filter(({ timesheetProjectId }) => sheetIds.has(timesheetProjectId ?? ''))
   return {
     ...customerFields(customer, contacts),
-    ...serviceDaysOfProject(project),
+    ...serviceDaysOfProject(
+      project,
+      crewLines.map(({ id }) => id),
+    ),
     projectId: project.id,
     crewLines,
     lineItems: numbered([

@@ -21,7 +21,7 @@ import {
   whatIsMissing,
   withTax,
 } from '@/data/invoices'
-import { quoteIdOf } from '@/data/quotes'
+import { quoteIdOf, soldCrewIds } from '@/data/quotes'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { type InvoiceLineItem, invoices } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
@@ -81,7 +81,13 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const isWorked =
     invoice.linkedTimesheetId || invoice.lineItems?.some(({ timeEntryIds }) => timeEntryIds?.length)
   const order = useRecord(customerQuotes, quoteIdOf(invoice) ?? '')
-  const otherDays = isWorked || (order && isForOtherJob(order)) ? null : movedServiceDays(invoice, project)
+  const otherDays =
+    isWorked || (order && isForOtherJob(order))
+      ? null
+      : movedServiceDays(invoice, project, {
+          crewIds: order ? soldCrewIds(order) : [],
+          lines: invoice.lineItems ?? [],
+        })
   const free = freeLinesOf(invoice)
   const nameOf = ({ description = '' }: InvoiceLineItem) => description.split('\n')[0] ?? ''
   const doubts = missing.length
