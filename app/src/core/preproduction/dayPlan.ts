@@ -1,8 +1,16 @@
+import { readTime } from '@common/wallTime'
 import { useMemo } from 'react'
-import { type DayPlan, type RequiredCast, type SceneGroup, stopOfDay } from '@/data/call-sheets'
+import {
+  type DayPlan,
+  type EarlyCall,
+  type RequiredCast,
+  type SceneGroup,
+  stopOfDay,
+} from '@/data/call-sheets'
 import { findStop } from '@/data/location'
 import {
   castOfShots,
+  computeDepartmentCallTimes,
   isShot,
   type ScheduledScene,
   sceneLookupOf,
@@ -96,11 +104,25 @@ export function getRequiredCastForDate({ id }: Pick<Project, 'id'>, date: string
     })
 }
 
+/** Light and camera, where the first shot of a day needs them before the call ("08:00"). */
+export function getEarlyCalls({ id }: Pick<Project, 'id'>, date: string, crewCall: string): EarlyCall[] {
+  const first = shotsOn(getRecord(projects, id), date).find(isShot)
+  const call = readTime(crewCall, { bareHour: true })
+  if (!first || call === null) return []
+  const { lighting, camera } = computeDepartmentCallTimes(first, crewCall, sceneLookupOf(getScenes(id)))
+  const calls: EarlyCall[] = [
+    ['light', lighting],
+    ['camera', camera],
+  ]
+  return calls.filter(([, time]) => readTime(time) !== call)
+}
+
 /** The plan for call sheets, as it is when somebody asks. */
 export const readDayPlan = (): DayPlan => ({
   getScenesForDate,
   getRequiredCastForDate,
   getEpisodes: ({ id }) => getEpisodes(id),
+  getEarlyCalls,
 })
 
 /** The plan for call sheets: a new object whenever something of it has changed, so that a paper in view follows. */

@@ -8,7 +8,7 @@ export {
   updateCharacter,
   updateEpisode,
 } from './cast'
-export { getRequiredCastForDate, getScenesForDate, readDayPlan, useDayPlan } from './dayPlan'
+export { getEarlyCalls, getRequiredCastForDate, getScenesForDate, readDayPlan, useDayPlan } from './dayPlan'
 export * from './floorPlans'
 export {
   compareScript,

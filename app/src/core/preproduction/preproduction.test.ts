@@ -382,7 +382,7 @@ it('tells a call sheet what is shot on its day, and who is needed', () => {
   }))
   const [ebba, piet] = ['Ebba', 'Piet'].map((name) => plan.addCharacter({ project_id, name }).id)
   const one = scene('1')
-  plan.updateScene(one, { cast_ids: [ebba ?? ''] })
+  plan.updateScene(one, { cast_ids: [ebba ?? ''], setup_time_lighting_mins: 45 })
   const first = shot(one, { shoot_day: 2, expected_duration_secs: 600 })
   plan.addSubshot(first)
   shot(scene('2'), { shoot_day: 2, cast_ids: [piet ?? ''], shot_status: 'omitted' })
@@ -393,6 +393,8 @@ it('tells a call sheet what is shot on its day, and who is needed', () => {
   expect(day?.shots).toHaveLength(1)
   expect(plan.getRequiredCastForDate(project, '2026-02-03').map(({ name }) => name)).toEqual(['Ebba'])
   expect(plan.getScenesForDate(project, '2026-02-02')).toEqual([])
+  const early = ['08:00', '8:00', 'TBA'].map((call) => plan.getEarlyCalls(project, '2026-02-03', call))
+  expect(early).toEqual([[['light', '07:15']], [['light', '07:15']], []])
 })
 
 type Period = [start: number, end: number, id?: string]

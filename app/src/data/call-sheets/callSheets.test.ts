@@ -502,6 +502,30 @@ test('a new sheet calls make-up and sound as the schedule does, as long before t
   ])
 })
 
+test('a new sheet calls light as early as the first shot of its day needs it, and no longer on the next day', () => {
+  const earlyCallsOn = (day: string) => (day === date ? [['light', '07:15'] as const] : [])
+  const shot = { ...project, settings: { crewCallTime: '08:00' } }
+  const linesOf = ({ schedule }: CallSheet) =>
+    schedule?.departmentCallTimes?.map(({ label, callTime }) => [label, callTime])
+  const first = newCallSheet(shot, date, { ...german, earlyCallsOn })
+  expect(linesOf(first)).toEqual([['light', '07:15']])
+  const after = (last: CallSheet) =>
+    linesOf(newCallSheet({ ...shot, callSheets: [last] }, '2026-02-20', { ...german, earlyCallsOn }))
+  expect(after(first)).toEqual([])
+  const byHand = { id: 'light', label: 'Licht', callTime: '07:30' }
+  expect(after({ ...first, schedule: { crewCall: '08:00', departmentCallTimes: [byHand] } })).toEqual([
+    ['Licht', '07:30'],
+  ])
+  const grip = { id: 'grip', label: 'Grip', callTime: '07:45' }
+  const before = { id: 'd', date: '2026-02-18', schedule: { crewCall: '08:00', departmentCallTimes: [grip] } }
+  expect(linesOf(newCallSheet({ ...shot, callSheets: [before] }, date, { ...german, earlyCallsOn }))).toEqual(
+    [
+      ['Grip', '07:45'],
+      ['light', '07:15'],
+    ],
+  )
+})
+
 it('prints a place as it was when the sheet was written, unless somebody changes it on the sheet', () => {
   const sheet: CallSheet = { id: 's', date, snapshot: snapshotOn(date) }
   const renamed: Project = {

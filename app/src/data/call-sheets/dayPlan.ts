@@ -33,6 +33,9 @@ export interface Episode {
   name?: string
 }
 
+/** A department as the schedule names it, such as "light", and when it has to be there. */
+export type EarlyCall = readonly [department: string, time: string]
+
 type Plan = Pick<Project, 'id'>
 
 /** What the shot list knows of a day. Without one people write scenes and cast on the sheet itself. */
@@ -40,4 +43,6 @@ export interface DayPlan {
   getScenesForDate: (project: Plan, date: string) => readonly SceneGroup[]
   getRequiredCastForDate: (project: Plan, date: string) => readonly RequiredCast[]
   getEpisodes: (project: Plan) => readonly Episode[]
+  /** Who has to be there before the call, so that the first shot of the day is ready by then. */
+  getEarlyCalls: (project: Plan, date: string, crewCall: string) => readonly EarlyCall[]
 }

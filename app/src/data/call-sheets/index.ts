@@ -21,7 +21,7 @@ export {
   withContactDetails,
   withSheetDetails,
 } from './crewOfDay'
-export type { DayPlan, RequiredCast, SceneGroup } from './dayPlan'
+export type { DayPlan, EarlyCall, RequiredCast, SceneGroup } from './dayPlan'
 export { type Department, departmentLabel, departments } from './departments'
 export {
   type CallSheetDrift,

@@ -7,4 +7,5 @@ export const emptyDayPlan: DayPlan = {
   getScenesForDate: () => nothing,
   getRequiredCastForDate: () => nothing,
   getEpisodes: () => nothing,
+  getEarlyCalls: () => nothing,
 }

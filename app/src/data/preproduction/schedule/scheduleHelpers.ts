@@ -171,13 +171,14 @@ export function getDayTimeline(
   const known = timelines.get(day)
   if (known?.callTime === callTime && known.sceneLookup === sceneLookup) return known
   const timeline = buildDayTimeline(day, callTime, sceneLookup)
-  const first = day.find((shot) => !shot.is_padding_block)
+  const timelineMap = new Map(timeline.map((entry) => [entry.shotId, entry]))
+  const first = day.find((shot) => !shot.is_padding_block && timelineMap.has(shot.id))
   const built: DayTimeline = {
     callTime,
     sceneLookup,
     timeline,
     deptCallTimes: first ? computeDepartmentCallTimes(first, callTime, sceneLookup) : null,
-    timelineMap: new Map(timeline.map((entry) => [entry.shotId, entry])),
+    timelineMap,
   }
   timelines.set(day, built)
   return built
