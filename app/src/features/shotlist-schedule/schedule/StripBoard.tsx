@@ -92,8 +92,8 @@ export function StripBoard({
   const spread = useMemo(() => spreadCast(days), [days])
   const characters = useSameList(everybody.filter(({ id }) => spread.has(id)))
   const busy = days.filter(({ strips }) => strips.length)
-  const from =
-    Math.floor((Math.min(480, ...busy.map(({ strips }) => strips[0]?.start ?? 480)) - 30) / 60) * 60
+  const first = busy.length ? Math.min(...busy.map(({ strips }) => strips[0]?.start ?? 480)) : 480
+  const from = Math.floor((first - 30) / 60) * 60
   const to = Math.ceil((Math.max(from + 600, ...busy.map(({ end }) => end)) + 30) / 60) * 60
   const hours = Array.from({ length: (to - from) / 60 }, (_, index) => from + index * 60)
   const height = (to - from) * scale
