@@ -44,22 +44,72 @@ const beginProduction = ({ id, name }: Project) =>
     ),
   )
 
+type Ids = ReadonlyMap<string, string>
+
 /** Stores a copy with its own ids, without versions or export marks. */
-export function duplicateProject(id: string, name: string, slug?: string): Project | undefined {
-  const source = findProject(id)
-  if (!source) return undefined
-  const ids = new Map([[id, generateId()]])
-  const writeParts = prepareCopies(id, ids)
+function storeCopy(
+  source: Project,
+  fieldsOf: (copy: Partial<Project>, ids: Ids) => Partial<Project>,
+  follow: (copy: Project) => void,
+): Project {
+  const ids = new Map([[source.id, generateId()]])
+  const writeParts = prepareCopies(source.id, ids)
   let copy = source
   inOneStep(
     () => {
-      copy = createProject({ ...withoutPast(asOwnProject(copyProject(source, ids), source)), name, slug })
+      copy = createProject(fieldsOf(asOwnProject(copyProject(source, ids), source), ids))
       void writeParts()
-      planAgain(copy.id)
-      beginProduction(copy)
+      follow(copy)
     },
     { isAutomatic: true },
   )
   void copyFiles({ from: source, to: copy, ids })
   return copy
+}
+
+/** The same gear and people for another job. */
+export function duplicateProject(id: string, name: string, slug?: string): Project | undefined {
+  const source = findProject(id)
+  if (!source) return undefined
+  return storeCopy(
+    source,
+    (copy) => ({ ...withoutPast(copy), name, slug }),
+    (copy) => {
+      planAgain(copy.id)
+      beginProduction(copy)
+    },
+  )
+}
+
+/** Lists of what was handed over. They call a rented thing by its row of the gear list and who brings it. */
+const withRowsOf = <List extends { items: readonly { id: string }[] }>(
+  lists: Readonly<Record<string, List>> = {},
+  ids: Ids,
+): Record<string, List> =>
+  Object.fromEntries(
+    Object.entries(lists).map(([key, list]) => {
+      const items = list.items.map((item) => {
+        const [row = '', ...supplier] = item.id.split(':')
+        return { ...item, id: [ids.get(row) ?? row, ...supplier].join(':') }
+      })
+      return [key, { ...list, items }]
+    }),
+  )
+
+/** Saves a project that ends for everybody, as far as it has come: the same job goes on in the copy. */
+export function keepProject(id: string, name: string): Project | undefined {
+  const source = findProject(id)
+  if (!source) return undefined
+  const { houseOrders, pickupLists, returnLists } = source
+  return storeCopy(
+    source,
+    (copy, ids) => ({
+      ...copy,
+      name,
+      ...(houseOrders && { houseOrders }),
+      ...(pickupLists && { pickupLists: withRowsOf(pickupLists, ids) }),
+      ...(returnLists && { returnLists: withRowsOf({ ...returnLists }, ids) }),
+    }),
+    beginProduction,
+  )
 }

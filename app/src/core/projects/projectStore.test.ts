@@ -6,9 +6,10 @@ import { withKeptVersion } from '@/data/projects/projectVersions'
 import type { ChecklistItem } from '@/data/records/project-sections/checklists'
 import { projects as projectKind } from '@/data/records/projects'
 import { sharedProjects } from '@/data/records/sharedProjects'
+import { shots } from '@/data/records/shots'
 import { toastStore } from '@/shared/services/showToast'
 import type { Category, Project, ProjectVersion } from '@/types'
-import { addRecord, receivedRecords } from '../records'
+import { addRecord, getRecords, receivedRecords } from '../records'
 import { getAppState } from '../state'
 import { projectHolder } from './gearHolders'
 import * as projects from './index'
@@ -225,6 +226,36 @@ it('begins a copy with no take, journey or day away of the first job, and with n
   expect(copy).toMatchObject({ crew: [{ name: 'Ida' }], transportation: [{ mode: 'ferry' }] })
   expect(copy.checklists).toMatchObject({ prep: { items: [task] }, return: { items: [task] } })
   expect(projects.findProject(source.id)?.cameraLogs).toHaveLength(1)
+})
+
+it('keeps a project that ends for everybody with all that was done', () => {
+  const rented = { id: 'share', type: 'rental' as const, rentalHouseIds: ['house'] }
+  const lens = { id: 'lens', name: '50 mm', quantity: 1, status: 'approved', providerAssignments: [rented] }
+  const source = projects.createProject({
+    name: 'Nordlicht',
+    categories: [{ id: 'c', name: 'Lenses', items: [lens as never] }],
+    cameraLogs: [{ id: 'take', date: '2026-12-03', roll: 'A001', circled: true }],
+    providerPickupAppointments: { house: { pickupAt: '2026-01-31T08:30' } },
+    houseOrders: { house: { steps: [{ id: 's', status: 'picked_up', at: '2026-01-31T09:00' }] } },
+    pickupLists: { house: { items: [{ id: 'lens:share', here: 1 }] } },
+    returnLists: { rental: { items: [{ id: 'lens:share', condition: 'missing' }], isFinalized: true } },
+  })
+  const shot = addRecord(shots, { project_id: source.id, shot_status: 'completed' } as never)
+  const copy = projects.keepProject(source.id, 'Nordlicht (Copy)') as Project
+  const row = copy.categories[0]?.items[0]
+  const id = `${row?.id}:share`
+  expect(row).toMatchObject({ status: 'approved', providerAssignments: [rented] })
+  expect(row?.id).not.toBe('lens')
+  expect(copy).toMatchObject({
+    cameraLogs: [{ roll: 'A001', circled: true }],
+    providerPickupAppointments: source.providerPickupAppointments,
+    houseOrders: source.houseOrders,
+    pickupLists: { house: { items: [{ id, here: 1 }] } },
+    returnLists: { rental: { items: [{ id, condition: 'missing' }], isFinalized: true } },
+  })
+  const copied = getRecords(shots).filter(({ project_id }) => project_id === copy.id)
+  expect(copied).toMatchObject([{ shot_status: 'completed' }])
+  expect(copied[0]?.id).not.toBe(shot.id)
 })
 
 it('copies gear and cameras for some days without these days', () => {

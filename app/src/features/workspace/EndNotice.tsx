@@ -1,4 +1,5 @@
 import { useNavigate } from 'react-router'
+import { keepProject } from '@/core/projects'
 import { useRecord } from '@/core/records'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { useTranslation } from '@/i18n'
@@ -13,7 +14,7 @@ export function EndNotice({ projectId }: { projectId: string }) {
   const endsAt = useRecord(sharedProjects, projectId)?.endsAt
   if (!endsAt) return null
   const keepCopy = () => {
-    const copy = duplicate(projectId)
+    const copy = duplicate(projectId, keepProject)
     if (copy) void navigate(`/project/${copy.id}`)
   }
   return (

@@ -6,11 +6,8 @@ import { showToast } from '@/shared/services/showToast'
 import type { Project } from '@/types'
 
 /** Copies a project under a name of its own, and says so. The first page loads nothing of it. */
-export function duplicate(id: string): Project | undefined {
-  const copy = duplicateProject(
-    id,
-    buildDuplicateName(findProject(id)?.name, getAppState().projects, translate),
-  )
+export function duplicate(id: string, copyAs = duplicateProject): Project | undefined {
+  const copy = copyAs(id, buildDuplicateName(findProject(id)?.name, getAppState().projects, translate))
   if (copy) {
     showToast({
       type: 'success',
