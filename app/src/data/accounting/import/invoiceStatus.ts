@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
 import type { InvoiceStatus } from '@/data/records/invoices'
 
-type ImportedStatus = Extract<InvoiceStatus, 'paid' | 'partially_paid' | 'cancelled' | 'sent'>
+export type ImportedStatus = Extract<InvoiceStatus, 'paid' | 'partially_paid' | 'cancelled' | 'sent'>
 
 const statuses: Readonly<Record<string, ImportedStatus | null>> = {
   bezahlt: 'paid',
@@ -43,7 +43,7 @@ interface Signals {
   isCancelledByStorno?: boolean
 }
 
-type Reason =
+export type StatusReason =
   | 'status-column'
   | 'negative-total'
   | 'voided-by-storno'
@@ -60,7 +60,7 @@ export function inferImportedInvoiceStatus({
   openAmount,
   paidDate,
   isCancelledByStorno = false,
-}: Signals): { status: ImportedStatus | null; reason: Reason } {
+}: Signals): { status: ImportedStatus | null; reason: StatusReason } {
   if (statusCell.trim()) return { status: mapSevdeskStatus(statusCell), reason: 'status-column' }
   if (gross !== null && gross < 0) return { status: 'cancelled', reason: 'negative-total' }
   if (isCancelledByStorno) return { status: 'cancelled', reason: 'voided-by-storno' }

@@ -6,22 +6,24 @@ import { currencyCode } from '@/shared/utils/parseAmount'
 import { stableId } from '@/shared/utils/stableId'
 import { type Cells, createCells, type Row } from './cells'
 import { normalizeHeader, type SevdeskMapping } from './columns'
-import { mapSevdeskStatus } from './invoiceStatus'
+import { type ImportedStatus, mapSevdeskStatus } from './invoiceStatus'
 import type { SevdeskTable } from './parseSevdeskCsv'
 import { importedId } from './readInvoices'
-import { createReading, type ImportContext, type Reading } from './reading'
+import { createReading, type ImportContext, type Reading, type WarningReason } from './reading'
 
 export interface ReceiptGroup {
   doc: Row
   positions: readonly Row[]
 }
 
+interface Group extends ReceiptGroup {
+  /** Whether the document has a row of its own. */
+  isWhole: boolean
+}
+
 /** A receipt is a row, or one for the document and one for each of its positions. */
-function groupReceipts(
-  rows: readonly Row[],
-  { text, day }: Cells,
-): { doc: Row; positions: Row[]; isWhole: boolean }[] {
-  const groups: { doc: Row; positions: Row[]; isWhole: boolean; key: string }[] = []
+function groupReceipts(rows: readonly Row[], { text, day }: Cells): Group[] {
+  const groups: (Group & { positions: Row[]; key: string })[] = []
   for (const row of rows) {
     const isPosition = !!text(row, 'position')
     const number = text(row, 'number')
@@ -106,6 +108,93 @@ interface Books extends ImportContext {
   categories: Readonly<Record<string, string>>
 }
 
+/** What the document of a receipt says by itself. */
+interface Head {
+  name: string
+  receiptNumber: string
+  vendor: string
+  occurredAt: string
+  /** As the file has it: some exports write costs below 0. */
+  said: number
+  status: ImportedStatus
+  openAmount: number
+  paidDate: string | null
+}
+
+const grossOf = ({ doc, positions, isWhole }: Group, { amount }: Cells): number | null =>
+  isWhole
+    ? amount(doc, 'gross')
+    : roundMoney(positions.reduce((sum, row) => sum + (amount(row, 'gross') ?? 0), 0))
+
+/** The head of a receipt, or why the books can't have it. */
+function readHead(group: Group, cells: Cells): Head | { name: string; reason: WarningReason } {
+  const { text, day, amount } = cells
+  const { doc } = group
+  const receiptNumber = text(doc, 'number')
+  const vendor = text(doc, 'vendor')
+  const name = [receiptNumber, vendor].filter(Boolean).join(' ') || text(doc, 'description') || '—'
+  const openAmount = Math.abs(amount(doc, 'openAmount') ?? 0)
+  const paidDate = day(doc, 'paidDate')
+  const statusCell = text(doc, 'status')
+  const byAmounts = openAmount && !paidDate ? 'sent' : 'paid'
+  const status = statusCell ? mapSevdeskStatus(statusCell) : byAmounts
+  const occurredAt = day(doc, 'date')
+  const said = grossOf(group, cells)
+  if (/^(einnahme|income|revenue|ertrag)/i.test(text(doc, 'kind'))) return { name, reason: 'income' }
+  if (!status) return { name, reason: 'draft' }
+  if (status === 'cancelled') return { name, reason: 'cancelled' }
+  if (!occurredAt) return { name, reason: 'no-date' }
+  if (!said) return { name, reason: 'no-amount' }
+  return { name, receiptNumber, vendor, occurredAt, said, status, openAmount, paidDate }
+}
+
+/** The VAT of a receipt: by the rates of its positions, else as its document says, else by its one rate. */
+function taxOf(group: Group, gross: number, taxRate: number, sign: number, cells: Cells) {
+  const lines = taxLinesOf(group, gross, sign, cells)
+  if (lines) return taxFieldsOf(gross, lines)
+  const tax = group.isWhole ? cells.amount(group.doc, 'tax') : null
+  if (tax === null) return splitGrossByTaxRate(gross, taxRate)
+  return { taxAmountOriginal: sign * tax, amountNetOriginal: roundMoney(gross - sign * tax) }
+}
+
+const isPartlyPaid = ({ status, openAmount, said }: Head): boolean =>
+  status !== 'paid' && openAmount > 0 && openAmount < Math.abs(said)
+
+/** How far a receipt in euros is paid, and by which payment. */
+function paymentOf(
+  { id, amountEur }: Pick<Expense, 'id' | 'amountEur'>,
+  gross: number,
+  head: Head,
+): Pick<Expense, 'status' | 'manualPayments'> {
+  const { occurredAt, paidDate, openAmount } = head
+  const date = paidDate ?? occurredAt
+  const pay = (amount: number) => [{ id: stableId(`${id} paid`), amount, date }]
+  if (isPartlyPaid(head)) {
+    const paid = roundMoney(gross - Math.sign(gross) * openAmount)
+    return { status: 'partially_paid', manualPayments: pay(paid) }
+  }
+  if (date !== occurredAt) return { status: 'paid', manualPayments: pay(amountEur ?? gross) }
+  return { status: 'final' }
+}
+
+/** Two equal receipts without a number may both be right: as many are known as the books have. */
+function createDoubles(expenses: readonly Expense[]) {
+  const known = new Map<string, number>()
+  for (const expense of expenses) {
+    if (!expense.deleted) known.set(sameReceipt(expense), (known.get(sameReceipt(expense)) ?? 0) + 1)
+  }
+  const seen = new Map<string, number>()
+  return {
+    /** Counts a receipt of the file: 1 for the first with its key. */
+    count(key: string): number {
+      const nth = (seen.get(key) ?? 0) + 1
+      seen.set(key, nth)
+      return nth
+    },
+    isKnown: (key: string, nth: number): boolean => nth <= (known.get(key) ?? 0),
+  }
+}
+
 export function* readExpenses(
   table: SevdeskTable,
   mapping: SevdeskMapping,
@@ -115,99 +204,67 @@ export function* readExpenses(
   const { text, day, amount, rate } = cells
   const { warn, count, skip, add, end } = createReading<Expense>()
   const groups = groupReceipts(table.rows, cells)
-  // Some exports write costs below 0.
-  const grossOf = ({ doc, positions, isWhole }: (typeof groups)[number]): number | null =>
-    isWhole
-      ? amount(doc, 'gross')
-      : roundMoney(positions.reduce((sum, row) => sum + (amount(row, 'gross') ?? 0), 0))
-  const sign = groups.filter((group) => (grossOf(group) ?? 0) < 0).length > groups.length / 2 ? -1 : 1
-  // Two equal receipts without a number may both be right: as many are known as the books have.
-  const known = new Map<string, number>()
-  for (const expense of books.expenses) {
-    if (!expense.deleted) known.set(sameReceipt(expense), (known.get(sameReceipt(expense)) ?? 0) + 1)
-  }
-  const seen = new Map<string, number>()
+  const below = groups.filter((group) => (grossOf(group, cells) ?? 0) < 0)
+  const sign = below.length > groups.length / 2 ? -1 : 1
+  const doubles = createDoubles(books.expenses)
   for (const group of groups) {
     yield
-    const { doc, isWhole } = group
-    const receiptNumber = text(doc, 'number')
-    const vendor = text(doc, 'vendor')
-    const occurredAt = day(doc, 'date')
-    const name = [receiptNumber, vendor].filter(Boolean).join(' ') || text(doc, 'description') || '—'
-    const said = grossOf(group)
-    const statusCell = text(doc, 'status')
-    const openAmount = Math.abs(amount(doc, 'openAmount') ?? 0)
-    const paidDate = day(doc, 'paidDate')
-    const status = statusCell ? mapSevdeskStatus(statusCell) : openAmount && !paidDate ? 'sent' : 'paid'
-    if (/^(einnahme|income|revenue|ertrag)/i.test(text(doc, 'kind'))) warn('income', name)
-    else if (!status) warn('draft', name)
-    else if (status === 'cancelled') warn('cancelled', name)
-    else if (!occurredAt) warn('no-date', name)
-    else if (!said) warn('no-amount', name)
-    else {
-      const gross = sign * said
-      const read = aggregateReceipt(group, text, (row, field) =>
-        field === 'taxRate' ? rate(row, field) : amount(row, field),
-      )
-      count(occurredAt, gross)
-      const key = sameReceipt({ receiptNumber, occurredAt, vendor, amountOriginal: gross })
-      const nth = (seen.get(key) ?? 0) + 1
-      seen.set(key, nth)
-      if (nth <= (known.get(key) ?? 0) || (receiptNumber && nth > 1)) {
-        skip()
-        continue
-      }
-      const categoryId = books.categories[normalizeHeader(read.category)]
-      const currency = currencyCode(text(doc, 'currency')) || 'EUR'
-      if (read.mixedTaxRates) warn('mixed-rates', name)
-      if (isWhole && group.positions.length && Math.abs(read.positionSum) !== Math.abs(said))
-        warn('position-sum', name)
-      if (!categoryId) warn('no-category', name)
-      if (currency !== 'EUR') warn('no-exchange-rate', name)
-      const taxRate = read.taxRate ?? 0
-      const tax = isWhole ? amount(doc, 'tax') : null
-      const taxLines = taxLinesOf(group, gross, sign, cells)
-      const split = taxLines
-        ? taxFieldsOf(gross, taxLines)
-        : tax === null
-          ? splitGrossByTaxRate(gross, taxRate)
-          : { taxAmountOriginal: sign * tax, amountNetOriginal: roundMoney(gross - sign * tax) }
-      const id = importedId('expense', books, key, nth)
-      // What another currency came to in euros is unknown without its exchange rate.
-      const isOpen = currency !== 'EUR'
-      const isPart = status !== 'paid' && openAmount > 0 && openAmount < Math.abs(gross)
-      const isBill = isPart || (!paidDate && status === 'sent')
-      const made = buildExpense(
-        {
-          kind: 'manual',
-          occurredAt,
-          vendor,
-          receiptNumber,
-          description: read.description,
-          amountOriginal: gross,
-          currencyOriginal: currency,
-          ...split,
-          taxRate,
-          ...(categoryId && { categoryId }),
-          ...(isBill && { isVendorBill: true, dueDate: day(doc, 'dueDate') ?? occurredAt }),
-          importedFrom: 'sevdesk',
-          importBatchId: books.batchId,
-        },
-        { currentUid: books.ownerUid },
-      )
-      const isPaidLater = !isOpen && !isPart && paidDate && paidDate !== occurredAt
-      const paid = isPart ? roundMoney(gross - Math.sign(gross) * openAmount) : (made.amountEur ?? gross)
-      add({
-        ...made,
-        id,
-        createdAt: books.now,
-        updatedAt: books.now,
-        status: isOpen ? 'draft' : isPart ? 'partially_paid' : isPaidLater ? 'paid' : 'final',
-        ...((isPaidLater || (isPart && !isOpen)) && {
-          manualPayments: [{ id: stableId(`${id} paid`), amount: paid, date: paidDate ?? occurredAt }],
-        }),
-      })
+    const head = readHead(group, cells)
+    const { name } = head
+    if ('reason' in head) {
+      warn(head.reason, name)
+      continue
     }
+    const { receiptNumber, vendor, occurredAt, said, status, paidDate } = head
+    const gross = sign * said
+    count(occurredAt, gross)
+    const key = sameReceipt({ receiptNumber, occurredAt, vendor, amountOriginal: gross })
+    const nth = doubles.count(key)
+    if (doubles.isKnown(key, nth) || (receiptNumber && nth > 1)) {
+      skip()
+      continue
+    }
+    const read = aggregateReceipt(group, text, (row, field) =>
+      field === 'taxRate' ? rate(row, field) : amount(row, field),
+    )
+    const categoryId = books.categories[normalizeHeader(read.category)]
+    const currency = currencyCode(text(group.doc, 'currency')) || 'EUR'
+    const isForeign = currency !== 'EUR'
+    const hasOtherSum =
+      group.isWhole && group.positions.length && Math.abs(read.positionSum) !== Math.abs(said)
+    if (read.mixedTaxRates) warn('mixed-rates', name)
+    if (hasOtherSum) warn('position-sum', name)
+    if (!categoryId) warn('no-category', name)
+    if (isForeign) warn('no-exchange-rate', name)
+    const taxRate = read.taxRate ?? 0
+    const isBill = isPartlyPaid(head) || (!paidDate && status === 'sent')
+    const made = buildExpense(
+      {
+        kind: 'manual',
+        occurredAt,
+        vendor,
+        receiptNumber,
+        description: read.description,
+        amountOriginal: gross,
+        currencyOriginal: currency,
+        ...taxOf(group, gross, taxRate, sign, cells),
+        taxRate,
+        ...(categoryId && { categoryId }),
+        ...(isBill && { isVendorBill: true, dueDate: day(group.doc, 'dueDate') ?? occurredAt }),
+        importedFrom: 'sevdesk',
+        importBatchId: books.batchId,
+      },
+      { currentUid: books.ownerUid },
+    )
+    const id = importedId('expense', books, key, nth)
+    add({
+      ...made,
+      id,
+      createdAt: books.now,
+      updatedAt: books.now,
+      // What another currency came to in euros is unknown without its exchange rate.
+      ...(isForeign ? { status: 'draft' } : paymentOf({ ...made, id }, gross, head)),
+    })
   }
   return end()
 }

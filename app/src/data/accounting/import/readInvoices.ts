@@ -2,15 +2,22 @@ import { roundMoney } from '@common/money'
 import type { Issuer } from '@/data/companies'
 import { treatmentOfUntaxed } from '@/data/invoices'
 import type { Contact } from '@/data/records/contacts'
-import type { Invoice } from '@/data/records/invoices'
+import type { Invoice, InvoiceStatus } from '@/data/records/invoices'
 import { currencyCode } from '@/shared/utils/parseAmount'
 import { stableId } from '@/shared/utils/stableId'
 import { type Cells, createCells, type Row } from './cells'
 import type { SevdeskMapping } from './columns'
 import { contactsByNumber, customerOf } from './customers'
-import { completeTotals, impliedRate, inferImportedInvoiceStatus, type Totals } from './invoiceStatus'
+import {
+  completeTotals,
+  type ImportedStatus,
+  impliedRate,
+  inferImportedInvoiceStatus,
+  type StatusReason,
+  type Totals,
+} from './invoiceStatus'
 import type { SevdeskTable } from './parseSevdeskCsv'
-import { createReading, type ImportContext, type Reading } from './reading'
+import { createReading, type ImportContext, type Reading, type WarningReason } from './reading'
 
 interface Books extends ImportContext {
   contacts: readonly Contact[]
@@ -68,6 +75,60 @@ const summaryLine = (id: string, description: string, { net, tax }: Totals) => (
   lineNet: net,
 })
 
+const nameOf = (row: Row, { text }: Cells) => text(row, 'customerName') || text(row, 'recipientAddress')
+
+/** What an invoice of the file says by itself. */
+interface Head {
+  number: string
+  invoiceDate: string
+  paidDate: string | null
+  openAmount: number | null
+  totals: Totals
+  /** What its customer owes, less what credit notes have taken of it. */
+  owed: number
+  status: ImportedStatus
+  reason: StatusReason
+}
+
+/** The head of an invoice, or why the books can't have it. */
+function readHead(
+  row: Row,
+  cells: Cells,
+  isCancelledByStorno: boolean,
+  credit = 0,
+): Head | { name: string; reason: WarningReason } {
+  const { text, day, amount, rate } = cells
+  const number = text(row, 'number')
+  const invoiceDate = day(row, 'date')
+  const paidDate = day(row, 'paidDate')
+  const openAmount = amount(row, 'openAmount')
+  const totals = completeTotals(
+    amount(row, 'net'),
+    amount(row, 'tax'),
+    amount(row, 'gross'),
+    rate(row, 'taxRate'),
+  )
+  const owed = totals && roundMoney(totals.gross + credit)
+  const signals = { gross: owed, openAmount, paidDate, isCancelledByStorno }
+  const told = inferImportedInvoiceStatus({ ...signals, statusCell: text(row, 'status') })
+  const byAmounts = inferImportedInvoiceStatus(signals)
+  // A status such as "open" or "reminded" says nothing of a part that was paid.
+  const isTold = told.status !== 'sent' || byAmounts.status !== 'partially_paid'
+  const { status, reason } = isTold ? told : byAmounts
+  const name = number || text(row, 'subject') || nameOf(row, cells)
+  if (!status) return { name, reason: 'draft' }
+  if (!number) return { name, reason: 'no-number' }
+  if (!invoiceDate) return { name, reason: 'no-date' }
+  if (!totals || owed === null) return { name, reason: 'no-amount' }
+  return { number, invoiceDate, paidDate, openAmount, totals, owed, status, reason }
+}
+
+/** How much of an invoice has come in. */
+function paidAmountOf(status: InvoiceStatus, { owed, openAmount }: Head): number {
+  if (status === 'paid') return owed
+  return status === 'partially_paid' ? roundMoney(owed - (openAmount ?? 0)) : 0
+}
+
 /** Issued invoices of an export, with the numbers, days and amounts that they have always had. */
 export function* readInvoices(
   table: SevdeskTable,
@@ -75,7 +136,7 @@ export function* readInvoices(
   books: Books,
 ): Generator<void, Reading<Invoice>> {
   const cells = createCells(table, mapping)
-  const { text, day, amount, rate } = cells
+  const { text, day } = cells
   const { warn, count, skip, add, end } = createReading<Invoice>()
   const byNumber = contactsByNumber(books.contacts)
   const { cancelled, credited, creditOf } = readReversals(table.rows, cells)
@@ -87,69 +148,56 @@ export function* readInvoices(
     ),
   )
   const idOf = (number: string) => known.get(number) ?? importedId('invoice', books, number)
+  /** What ties a cancellation, a credit note, and what they take back. */
+  const reversalOf = ({ number, invoiceDate, paidDate, totals }: Head): Partial<Invoice> => {
+    const credits = credited.get(number)
+    const cancels = cancelled.get(number)
+    const reversal = cancelledBy.get(number)
+    return {
+      ...(totals.gross < 0 &&
+        !credits && { isStorno: true, cancelsInvoiceId: cancels ? idOf(cancels) : null }),
+      ...(credits && {
+        isCreditNote: true,
+        creditsInvoiceId: idOf(credits),
+        creditSettlement: {
+          kind: (paidOn.get(credits) ?? invoiceDate) < invoiceDate ? 'refund' : 'offset',
+          settledAt: paidDate ?? invoiceDate,
+        },
+      }),
+      ...(reversal && { cancelledByInvoiceId: idOf(reversal) }),
+    }
+  }
   const seen = new Set(known.keys())
   for (const row of table.rows) {
     yield
-    const number = text(row, 'number')
-    const invoiceDate = day(row, 'date')
-    const paidDate = day(row, 'paidDate')
-    const totals = completeTotals(
-      amount(row, 'net'),
-      amount(row, 'tax'),
-      amount(row, 'gross'),
-      rate(row, 'taxRate'),
-    )
-    const openAmount = amount(row, 'openAmount')
-    const owed = totals && roundMoney(totals.gross + (creditOf.get(number) ?? 0))
-    const signals = {
-      gross: owed,
-      openAmount,
-      paidDate,
-      isCancelledByStorno: cancelledBy.has(number),
-    }
-    const told = inferImportedInvoiceStatus({ ...signals, statusCell: text(row, 'status') })
-    const byAmounts = inferImportedInvoiceStatus(signals)
-    // A status such as "open" or "reminded" says nothing of a part that was paid.
-    const { status: inferred, reason } =
-      told.status === 'sent' && byAmounts.status === 'partially_paid' ? byAmounts : told
-    const name = number || text(row, 'subject') || nameOf(row, cells)
-    if (!inferred) {
-      warn('draft', name)
+    const ownNumber = text(row, 'number')
+    const head = readHead(row, cells, cancelledBy.has(ownNumber), creditOf.get(ownNumber))
+    if ('name' in head) {
+      warn(head.reason, head.name)
       continue
     }
-    if (!number || !invoiceDate || !totals) {
-      warn(!number ? 'no-number' : !invoiceDate ? 'no-date' : 'no-amount', name)
-      continue
-    }
+    const { number, invoiceDate, paidDate, openAmount, totals, status: told, reason } = head
     count(invoiceDate, totals.gross)
     if (seen.has(number)) {
       skip()
       continue
     }
     seen.add(number)
-    const credits = credited.get(number)
-    const isStorno = totals.gross < 0 && !credits
-    const lacksOpen = inferred === 'partially_paid' && openAmount === null
+    const reversal = reversalOf(head)
+    const { isCreditNote } = reversal
+    const lacksOpen = told === 'partially_paid' && openAmount === null
     // Nobody can settle what was imported: a credit note has been, or makes less of its invoice.
-    const standing = credits ? 'paid' : lacksOpen ? 'sent' : inferred
-    const status = isStorno || cancelledBy.has(number) ? 'cancelled' : standing
+    const standing = isCreditNote ? 'paid' : lacksOpen ? 'sent' : told
+    const status = reversal.isStorno || reversal.cancelledByInvoiceId ? 'cancelled' : standing
     const { resolved, snapshot } = customerOf(row, cells, byNumber, books.seller.countryCode)
     if (!resolved) warn('customer-unresolved', number)
     if (lacksOpen) warn('partial-without-open-amount', number)
     if (totals.differs) warn('totals-differ', number)
-    if (status === 'paid' && !paidDate && !credits) warn('paid-date-unknown', number)
+    if (status === 'paid' && !paidDate && !isCreditNote) warn('paid-date-unknown', number)
     const id = idOf(number)
     const paidAt = paidDate ?? (status === 'paid' ? invoiceDate : null)
-    const paidAmount =
-      status === 'paid'
-        ? (owed ?? 0)
-        : status === 'partially_paid'
-          ? roundMoney((owed ?? 0) - (openAmount ?? 0))
-          : 0
     const serviceDate = day(row, 'serviceDate')
     const subject = text(row, 'subject') || text(row, 'description') || number
-    const cancels = cancelled.get(number)
-    const reversal = cancelledBy.get(number)
     add({
       id,
       ownerUid: books.ownerUid,
@@ -162,7 +210,7 @@ export function* readInvoices(
       finalizedAt: invoiceDate,
       sentAt: invoiceDate,
       paidAt,
-      paidAmount,
+      paidAmount: paidAmountOf(status, head),
       dueDate: day(row, 'dueDate'),
       paymentTermsPreset: 'custom',
       leistungsdatumStart: serviceDate,
@@ -177,21 +225,10 @@ export function* readInvoices(
       total: totals.gross,
       tags: [],
       notes: null,
-      ...(isStorno && { isStorno, cancelsInvoiceId: cancels ? idOf(cancels) : null }),
-      ...(credits && {
-        isCreditNote: true,
-        creditsInvoiceId: idOf(credits),
-        creditSettlement: {
-          kind: (paidOn.get(credits) ?? invoiceDate) < invoiceDate ? 'refund' : 'offset',
-          settledAt: paidDate ?? invoiceDate,
-        },
-      }),
-      ...(reversal && { cancelledByInvoiceId: idOf(reversal) }),
+      ...reversal,
       importedFrom: 'sevdesk',
       importBatchId: books.batchId,
     })
   }
   return end()
 }
-
-const nameOf = (row: Row, { text }: Cells) => text(row, 'customerName') || text(row, 'recipientAddress')
