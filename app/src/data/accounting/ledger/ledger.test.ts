@@ -482,6 +482,34 @@ it.each<[string, string, Partial<FixedAsset>, number]>([
   },
 )
 
+it('counts as own capital what the first entries leave open: of two devices that begin at once, or of a loan that follows', () => {
+  const fiscalYear = { ...yearOf(2025), transition: { gain: 0, years: 1 } }
+  const nothing = openingBalancesAt(
+    { invoices: [], expenses: [], expenseCategories: [], ownedGear: [], fixedAssets: [] },
+    fiscalYear.start,
+  )
+  const begun = [
+    { ...nothing, bank: 1000, kasse: 50 },
+    { ...nothing, bank: 900, verbindlichkeiten: 200 },
+  ].flatMap((inputs) => deriveEroeffnungsbilanz(inputs, { companyId, fiscalYear, nowIso }).entries)
+  const merged = new Map(begun.map((entry) => [entry.id, entry]))
+  const loan = createJournalEntry({
+    companyId,
+    date: fiscalYear.start,
+    legs: [
+      { accountNumber: '9000', side: 'soll', amount: 300 },
+      { accountNumber: '3150', side: 'haben', amount: 300 },
+    ],
+  })
+  const model = journalOf({ fiscalYear, journalEntries: [...merged.values(), loan] })
+  const capitalOf = (journal: readonly JournalEntry[]) =>
+    buildBilanz(journal, model.chart).passiva.find(({ letter }) => letter === 'A')?.amount
+  expect([model.consistency.isConsistent, capitalOf(model.journal)]).toEqual([true, 450])
+  const { closed, opening } = planLock(model, yearOf(2026), { companyId, nowIso })
+  const locked = journalOf({ fiscalYear: { ...fiscalYear, closedAt: nowIso }, journalEntries: closed })
+  expect([locked.journal, opening].map(capitalOf)).toEqual([450, 450])
+})
+
 it('opens with the VAT that is still to be paid, so that payments leave nothing behind', () => {
   const categories = [...expenseCategories, { id: 'vat', code: '3820', ustvaKey: null }]
   const toOffice = (occurredAt: string, amountEur: number) =>

@@ -8,7 +8,7 @@ import { skr04Seed } from './journal/ledgerAccount'
 import { notedAt } from './journal/notedAt'
 import { type PostingSources, projectPostings } from './postings/projectPostings'
 import { glConsistency } from './statements/statements'
-import { carryForward } from './years/carryForward'
+import { carryForward, openCapital } from './years/carryForward'
 import { correctionsOf } from './years/corrections'
 import { fiscalYearAt, yearAfter, yearBefore } from './years/fiscalYears'
 
@@ -176,7 +176,10 @@ export function buildBilanzModel(input: BilanzInput) {
   const storedJournal = postedIn(input, all)
   // An entry that was reversed or locked stays for its source, in whichever year: the source gives no second one.
   const stored = new Set(all.map(({ id }) => id))
-  const added = projected.entries.filter(({ id }) => !stored.has(id))
+  const isBeginning = !!fiscalYear.transition && !fiscalYear.closedAt
+  const first = { companyId, fiscalYear, nowIso: notedAt(null, fiscalYear.start) }
+  const capital = isBeginning ? openCapital(storedJournal, first) : []
+  const added = [...capital, ...projected.entries].filter(({ id }) => !stored.has(id))
   const journal = [...storedJournal, ...added]
   return {
     chart,

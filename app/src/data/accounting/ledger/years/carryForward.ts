@@ -45,6 +45,25 @@ export const openingEntry = (
     nowIso,
   )
 
+/**
+ * What the first entries leave open on account 9000 is own capital as well: two devices have begun the books at once, or
+ * somebody has added a loan from the list of a former adviser.
+ */
+export function openCapital(journal: readonly JournalEntry[], context: OpeningContext): JournalEntry[] {
+  const open = journal
+    .flatMap(({ legs }) => legs)
+    .filter(({ accountNumber }) => accountNumber === accounts.openingBalances)
+    .reduce((sum, { side, amount }) => (side === 'soll' ? sum + amount : sum - amount), 0)
+  const amount = roundMoney(open)
+  if (!amount) return []
+  const entry = openingEntry(
+    { accountNumber: accounts.retainedEarnings, name: 'Eigenkapital', amount },
+    context,
+  )
+  // The account may have an entry of its own.
+  return [{ ...entry, id: `${entry.id}:rest` }]
+}
+
 /** The entry with which the next year begins: all balances, and the result of this one. */
 export function carryForward(
   journal: readonly JournalEntry[],
