@@ -28,10 +28,17 @@ export const accounts = {
   prepaidExpenses: '1900',
   deferredIncome: '3900',
   openingBalances: '9000',
+  otherDebts: '3500',
   vatPayments: '3820',
   reverseChargeVat: '3837',
   reverseChargeInputVat: '1407',
 } as const
+
+/** Where a company stands with its owners. A GmbH or UG has no private accounts: each of them owes the other. */
+export const ownersAccountsOf = (hasShares = false) =>
+  hasShares
+    ? { deposits: accounts.otherDebts, withdrawals: accounts.otherDebts }
+    : { deposits: accounts.privateDeposits, withdrawals: accounts.privateWithdrawals }
 
 interface Sale {
   rate: number

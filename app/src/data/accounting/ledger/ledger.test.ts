@@ -810,6 +810,34 @@ it.each<[string, Partial<TaxBooks>, string[]]>([
 ])('books money that moved %s', (_, money, legs) => expect(paymentsIn(paidBooks(money))).toEqual([legs]))
 
 it.each([
+  [false, ['1600 S 200', '2180 H 200'], ['2100 S 100', '0690 H 100']],
+  [true, ['1600 S 200', '3500 H 200'], ['3500 S 100', '0690 H 100']],
+])(
+  'books what owners put in or take out as capital, and of a GmbH (%s) as a debt',
+  (hasShares, putIn, takenOut) => {
+    const cash = {
+      id: 'c',
+      type: 'deposit',
+      direction: 'in',
+      sourceType: 'native',
+      amountGross: 200,
+    } as const
+    const desk = { id: 'desk', acquisitionCost: 1200, acquisitionDate: '2024-01-01', usefulLifeYears: 1 }
+    const disposal = { date: '2024-11-30', reason: 'withdrawn_private' } as const
+    const input = {
+      hasShares,
+      fixedAssets: [{ ...desk, disposal }],
+      money: {
+        ...paidBooks({}).money,
+        cashBookEntries: [{ ...cash, entryDate: '2024-04-01' } as CashBookEntry],
+      },
+    }
+    const booked = journalOf(input as Partial<BilanzInput>, 2024).journal.map(legsOf)
+    expect(booked).toEqual(expect.arrayContaining([putIn, takenOut]))
+  },
+)
+
+it.each([
   ['at once', '2025-12-01', undefined],
   ['a week later', '2025-12-01', '2025-12-08'],
   ['in the next year', '2026-01-05', undefined],

@@ -21,6 +21,8 @@ export interface BilanzInput extends Omit<PostingSources, 'payments'> {
   journalEntries?: readonly JournalEntry[]
   isKleinunternehmer?: boolean
   vatChanges?: VatStatus['vatChanges']
+  /** Whether the company is a GmbH or UG. */
+  hasShares?: boolean
   nowIso?: string
   /** Whether all lists hold one company's records alone: their ids may be older than its own. */
   isScoped?: boolean
@@ -85,10 +87,10 @@ const known = new WeakMap<readonly Expense[], Known>()
 
 /** Keeps the postings of the lists as they stood last: a new entry changes nothing of them. */
 function postingsOf(input: BilanzInput, fiscalYear: FiscalYear): Projected {
-  const { companyId, nowIso, expenses = noExpenses } = input
+  const { companyId, hasShares, nowIso, expenses = noExpenses } = input
   const vatStatus = vatStatusIn(fiscalYear, input)
   const { invoices = [], fixedAssets = [], ownedGear = [], expenseCategories = [], money } = input
-  const of = [companyId, invoices, fixedAssets, ownedGear, expenseCategories, money]
+  const of = [companyId, hasShares, invoices, fixedAssets, ownedGear, expenseCategories, money]
   let last = known.get(expenses)
   if (!last || of.some((value, place) => value !== last?.of[place])) last = { of, years: new Map() }
   known.set(expenses, last)
@@ -105,7 +107,7 @@ function postingsOf(input: BilanzInput, fiscalYear: FiscalYear): Projected {
         expenseCategories,
         money,
       },
-      { companyId, fiscalYear, ...vatStatus, ...(nowIso && { nowIso }) },
+      { companyId, fiscalYear, hasShares, ...vatStatus, ...(nowIso && { nowIso }) },
     )
   last.years.set(key, postings)
   return postings

@@ -13,7 +13,7 @@ import type { FixedAsset } from '@/data/records/fixedAssets'
 import type { JournalEntry } from '@/data/records/journalEntries'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { stableId } from '@/shared/utils/stableId'
-import { accounts, outputVatAccountOf } from '../../chart/accounts'
+import { accounts, outputVatAccountOf, ownersAccountsOf } from '../../chart/accounts'
 import { createJournalEntry } from '../journal/journalEntry'
 import { assetAccountOf } from './assetAccounts'
 import { leg } from './legs'
@@ -105,7 +105,11 @@ export function disposalPosting(asset: AssetInBooks, context: RuleContext): Jour
         ...leg(accounts.receivables, 'soll', proceedsNet + vat),
         ...leg(isGain ? accounts.assetSalesWithGain : accounts.assetSalesWithLoss, 'haben', proceedsNet),
         ...leg(outputVatAccountOf(row.vatRate), 'haben', vat),
-        ...leg(reason === 'withdrawn_private' ? accounts.privateWithdrawals : left, 'soll', restbuchwert),
+        ...leg(
+          reason === 'withdrawn_private' ? ownersAccountsOf(context.hasShares).withdrawals : left,
+          'soll',
+          restbuchwert,
+        ),
         ...leg(assetAccountOf(asset), 'haben', restbuchwert),
       ],
     },

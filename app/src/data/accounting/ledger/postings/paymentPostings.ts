@@ -2,7 +2,13 @@ import { accountOf } from '@/data/billing'
 import type { VatStatus } from '@/data/companies'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { JournalEntry } from '@/data/records/journalEntries'
-import { accounts, inputVatAccountOf, outputVatAccountOf, revenueAccountOf } from '../../chart/accounts'
+import {
+  accounts,
+  inputVatAccountOf,
+  outputVatAccountOf,
+  ownersAccountsOf,
+  revenueAccountOf,
+} from '../../chart/accounts'
 import { cashEvents, type MoneyMoved, readMoneyMoved, type TaxBooks } from '../../events'
 import { createJournalEntry } from '../journal/journalEntry'
 import { leg } from './legs'
@@ -47,17 +53,17 @@ export function paymentsOf(money: TaxBooks, status: VatStatus): readonly PostedP
   return payments
 }
 
-const counterAccounts = {
-  deposit: accounts.privateDeposits,
-  withdrawal: accounts.privateWithdrawals,
-  transfer: accounts.bank,
-} as const
+function counterAccountOf(type: 'deposit' | 'withdrawal' | 'transfer', hasShares?: boolean): string {
+  if (type === 'transfer') return accounts.bank
+  const { deposits, withdrawals } = ownersAccountsOf(hasShares)
+  return type === 'deposit' ? deposits : withdrawals
+}
 
 /** Own entries of a till. What it only reflects is booked with its invoice or expense. */
 export function cashPostingRule(
   entry: CashBookEntry,
   money: TaxBooks,
-  { companyId, fiscalYearId, isKleinunternehmer: isSmallBusiness = false, nowIso }: RuleContext,
+  { companyId, fiscalYearId, isKleinunternehmer: isSmallBusiness = false, hasShares, nowIso }: RuleContext,
 ): JournalEntry | null {
   const { id, type, direction, amountGross, entryDate, belegNr, description, sourceType } = entry
   if (sourceType !== 'native' || !amountGross) return null
@@ -78,7 +84,7 @@ export function cashPostingRule(
                 ]
           },
         )
-      : leg(counterAccounts[type], 'haben', direction === 'in' ? amountGross : 0 - amountGross)
+      : leg(counterAccountOf(type, hasShares), 'haben', direction === 'in' ? amountGross : 0 - amountGross)
   return createJournalEntry(
     {
       companyId,

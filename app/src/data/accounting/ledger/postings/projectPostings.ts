@@ -44,6 +44,7 @@ export interface PostingContext {
   /** Whether the company charges no VAT since the last of its changes. */
   isKleinunternehmer?: boolean
   vatChanges?: VatStatus['vatChanges']
+  hasShares?: boolean | undefined
   nowIso?: string
 }
 
@@ -191,9 +192,9 @@ function* costs(
 }
 
 function run(candidates: Iterable<Candidate>, context: PostingContext, recorded: RecordedAt) {
-  const { companyId, fiscalYear, nowIso } = context
+  const { companyId, fiscalYear, hasShares, nowIso } = context
   const status = vatStatusOf(context)
-  const rule: RuleContext = { companyId, fiscalYearId: fiscalYear.id, nowIso }
+  const rule: RuleContext = { companyId, fiscalYearId: fiscalYear.id, hasShares, nowIso }
   const entries: JournalEntry[] = []
   const failed: FailedPosting[] = []
   for (const { post, step, kind, id, name, taxDay, documentId = id } of candidates) {

@@ -14,6 +14,8 @@ export interface RuleContext {
   companyId: string
   fiscalYearId?: string | null | undefined
   isKleinunternehmer?: boolean | undefined
+  /** Whether the company is a GmbH or UG. */
+  hasShares?: boolean | undefined
   nowIso?: string | undefined
   /** The account on which the price of a cost or an asset is booked. */
   accountNumber?: string | undefined
