@@ -208,6 +208,8 @@ it.each([
   ['Filmtonmeister', 'sound'],
   ['Gewandmeisterin', 'costume'],
   ['Set dresser', 'art'],
+  ['Bühnenbildnerin', 'art'],
+  ['Second AC', 'camera'],
   ['Vision mixer', 'camera'],
   ['Focus puller, crane', 'camera'],
   ['Followspot operator', 'light'],
@@ -298,6 +300,10 @@ it.each([
   ['Gaffer', { Grip: '05:00', Electric: '05:30' }, '05:30'],
   ['Dolly grip', { Licht: '05:00', Bühne: '05:30' }, '05:30'],
   ['1st AD', { ADs: '05:30' }, '05:30'],
+  ['Crane operator', { Grip: '05:00', Crane: '05:30' }, '05:30'],
+  ['Kranoperator', { Kran: '05:30' }, '05:30'],
+  ['RF technician', { RF: '05:30' }, '05:30'],
+  ['Second AC', { Camera: '05:30', 'Second unit': '05:00' }, '05:30'],
 ])('calls "%s" by the line of %j that means them', (role, times, expected) => {
   const departmentCallTimes = Object.entries(times).map(([id, callTime]) => ({ id, label: id, callTime }))
   const crew = snapshotOn(date).crew.map((row) => ({ ...row, role }))

@@ -24,25 +24,25 @@ const words: readonly [Department, RegExp][] = [
   // Whoever mixes pictures needs no sound call, and whoever pulls focus for the crane none of the grips.
   [
     'camera',
-    /\b(vision|video) mixer\b|bildmisch|\bfocus|schärfe|\b[12](st|nd|\.)? ?ac\b|kameraass|camera assist/i,
+    /\b(vision|video) mixer\b|bildmisch|\bfocus|schärfe|\b([12](st|nd|\.)?|first|second) ?ac\b|kameraass|camera assist|schwenker|steadicam/i,
   ],
   ['sound', /\b(sound|audio|boom|ton|tonmeister|tonassistenz|mixer|angler)|originalton|filmton/i],
   // Grips carry the camera, and don't belong to it. Nor does everybody who operates something.
   [
     'light',
-    /kamerabühne|\bkran|\b(crane|genny|follow ?spot)\b|\b(lamp|generator|lights?|lighting|dimmer)\b.*\boperator|verfolger/i,
+    /kamerabühne|\bkran|\b(crane|genny|follow ?spot)\b|\b(lamp|generator|lights?|lighting|dimmer|board)\b.*\boperator|verfolger/i,
   ],
   [
     'camera',
-    /photograph|videograph|cinematograph|digital imaging|photo assist|\b(camera|kamera|dop|dp|[123](st|nd|rd|\.)? ?ac|focus|clapper|dit|data|steadicam|gimbal|ronin|fpv|drone|loader|video|vtr|q-?take|playback|operator|stills?|dmt|epk|vision|shader|racks|ccu|evs|slomo|maz)\b|kamera|bildgestalt|materialass|(set|stand)foto|fotograf|videograf|fotoass|\bdrohne|[ck]olou?rist|\b(video|bild)(op|techn|ingenieur)|making[- ]?of|\b[1-3]\.? ?ka\b/i,
+    /photograph|videograph|cinematograph|digital imaging|photo assist|\b(camera|kamera|dop|dp|[123](st|nd|rd|\.)? ?ac|focus|clapper|dit|data|steadicam|gimbal|ronin|fpv|drone|loader|video|vtr|q-?take|playback|operator|stills?|dmt|epk|vision|shader|racks|ccu|evs|slomo|maz)\b|kamera|bildgestalt|materialass|(set|stand)foto|fotograf|videograf|fotoass|\bdrohne|[ck]olou?rist|\b(video|bild)(op|techn|ingenieur)|datenmanag|making[- ]?of|\b[1-3]\.? ?ka\b/i,
   ],
   [
     'light',
-    /\b(gaffer|spark|best ?(boy|girl)|key grip|grip|dolly|rigger|rigging|genny|generator|bühne|light\w*|electric\w*|juicer|slt)\b|licht|beleucht|elektri|\bdolly|\bbühnen/i,
+    /\b(gaffer|spark|best ?(boy|girl)|key grip|grip|dolly|rigger|rigging|genny|generator|bühne|light\w*|electric\w*|juicer|slt)\b|licht|beleucht|elektri|\bdolly|\bbühnen(?!bild)|head technician/i,
   ],
   [
     'art',
-    /\b(art|production design\w*|set (dress|decor|design)\w*|props?|property|construction|scenic|graphics?)\b|\bset(bau|dress)|\bfood ?styl|prop ?master|\b(greens ?man|carpenter|buyer|leadman|schreiner)\b|szenenbild|ausstatt|requisit|innenrequisit|baubühne/i,
+    /\b(art|production design\w*|set (dress|decor|design)\w*|props?|property|construction|scenic|graphics?)\b|\bset(bau|dress)|\bfood ?styl|prop ?master|\b(greens ?man|carpenter|buyer|leadman|schreiner)\b|szenenbild|bühnenbild|ausstatt|requisit|innenrequisit|baubühne/i,
   ],
   ['costume', costume],
   ['costume', makeUp],

@@ -127,6 +127,19 @@ export interface SheetDepartment {
 
 const wordsOf = (text: string) => text.toLowerCase().match(/\p{L}{4,}/gu) ?? []
 
+/** Whether a role begins words with all those of a label: "Kran" with "Kranoperator"; short ones stand there as they are. */
+function isWithin(label: string, role: string): boolean {
+  const [wanted = [], given = []] = [label, role].map(
+    (text) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [],
+  )
+  return (
+    wanted.length > 0 &&
+    wanted.every((word) =>
+      given.some((other) => other === word || (word.length > 3 && other.startsWith(word))),
+    )
+  )
+}
+
 /** Nobody comes longer before the call of all. What is earlier belongs to the night that follows. */
 const longestBefore = 8 * 60
 
@@ -145,6 +158,8 @@ export function departmentLineOf(
 ): DepartmentCall | undefined {
   const calls = (sheet.schedule?.departmentCallTimes ?? []).filter(({ label, callTime }) => label && callTime)
   const same = calls.find(({ label }) => label?.trim().toLowerCase() === role.trim().toLowerCase())
+  // People write lines that are no department, such as "Crane" or "Vision", for whoever has these words in their role.
+  const named = calls.find(({ label = '' }) => !departmentNamed(label) && isWithin(label, role))
   const craft = craftOf(role)
   // Make-up comes by its own line, else by one for both, and with costume only where there is no other. So do grips.
   const distance = ({ label }: DepartmentCall) => {
@@ -158,7 +173,7 @@ export function departmentLineOf(
   ).sort((a, b) => distance(a) - distance(b))
   const words = new Set(wordsOf(role))
   const fitting = own.find(({ label = '' }) => wordsOf(label).some((word) => words.has(word)))
-  return same ?? fitting ?? own[0]
+  return same ?? named ?? fitting ?? own[0]
 }
 
 /** The people of a day by department. Their own times count before those of their department. */
