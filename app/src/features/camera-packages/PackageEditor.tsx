@@ -151,10 +151,17 @@ function PackageMenu({
     goToOpenCamera()
   }
   const remove = () => {
-    actions.remove(id)
+    const relettered = actions.remove(id)
     goToOpenCamera()
+    const removed = t('cameraPackage.removed', '{name} removed', { name })
     showToast({
-      message: t('cameraPackage.removed', '{name} removed', { name }),
+      message: relettered
+        ? t('cameraPackage.removedAndRelettered', '{removed}. {name} is camera {letter} now.', {
+            removed,
+            name: relettered.name,
+            letter: relettered.letter,
+          })
+        : removed,
       action: undoLast(t),
     })
   }

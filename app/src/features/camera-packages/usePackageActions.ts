@@ -1,8 +1,10 @@
 import { useMemo } from 'react'
 import { updateProject } from '@/core/projects'
 import {
+  type AssignableCamera,
   addCameraPackage,
   duplicateCameraPackage,
+  findRelettered,
   type MovePackageInput,
   movePackageBetweenViews,
   removeCameraPackage,
@@ -72,10 +74,15 @@ export function usePackageActions(projectId: string) {
         })
         choose(added)
       },
+      /** Answers the last camera where it takes the free letter: its tape and its cards say another one. */
       remove: (packageId: string) => {
-        write(t('cameraPackage.undo.remove', 'Remove camera package'), (project) =>
-          removeCameraPackage({ project, packageId, deviceCatalog }),
-        )
+        let relettered: AssignableCamera | undefined
+        write(t('cameraPackage.undo.remove', 'Remove camera package'), (project) => {
+          const next = removeCameraPackage({ project, packageId, deviceCatalog })
+          relettered = findRelettered(project, next)
+          return next
+        })
+        return relettered
       },
       move: (packageId: string, direction: string, dates?: MovePackageInput['dates']) => {
         write(t('cameraPackage.undo.move', 'Move camera package'), (project) =>

@@ -1,6 +1,11 @@
 import { expect, it } from 'vitest'
 import type { CameraPackage, Project } from '@/types'
-import { assignCameraPackageLetters, changeCameraPackages, listCameraPackageLetters } from './cameraLetters'
+import {
+  assignCameraPackageLetters,
+  changeCameraPackages,
+  findRelettered,
+  listCameraPackageLetters,
+} from './cameraLetters'
 
 const settings = (permanent: (number | undefined)[], temporary: (number | undefined)[] = []) => {
   const build = (prefix: string) => (letterIndex: number | undefined, index: number) => ({
@@ -86,4 +91,16 @@ it('renames cameras that are named after their letter, and no others', () => {
     listCameraPackageLetters(next).map(({ letter, name }) => `${letter}: ${name}`)
   expect(namesOf(without('p2'))).toEqual(['A: Drone', 'C: Cam C', 'B: B Cam'])
   expect(namesOf(without('p1'))).toEqual(['B: Cam B', 'C: Cam C', 'A: A Cam'])
+})
+
+it.each([
+  ['p1', 'Cam 3 is A'],
+  ['p3', undefined],
+])('tells which camera takes the letter of %s once that is removed', (gone, expected) => {
+  const before = { settings: settings([0, 1, 2]) }
+  const after = {
+    settings: { cameraPackages: before.settings.cameraPackages.filter(({ id }) => id !== gone) },
+  }
+  const found = findRelettered(before, after)
+  expect(found && `${found.name} is ${found.letter}`).toBe(expected)
 })

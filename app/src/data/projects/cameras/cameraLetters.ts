@@ -80,6 +80,18 @@ export function listCameraPackageLetters({ settings }: ProjectPackages): Assigna
     })
 }
 
+/** The camera that has another letter after a change, under its old name: removing one hands its letter to the last. */
+export function findRelettered(
+  before: ProjectPackages,
+  after: ProjectPackages,
+): AssignableCamera | undefined {
+  const letters = assignCameraPackageLetters(after)
+  return listCameraPackageLetters(before).flatMap((camera) => {
+    const now = letters.get(camera.id)
+    return now && now.letter !== camera.letter ? { ...camera, ...now, label: cameraLabelOf(now.letter) } : []
+  })[0]
+}
+
 /** Writes each package's letter on it, so that it survives when other packages are moved or removed. */
 export function storeCameraLetters<T extends ProjectPackages>(project: T): T {
   const letters = assignCameraPackageLetters(project)
