@@ -38,9 +38,11 @@ export default function PowerSummaryTab({ projectId }: ProjectTabProps) {
   )
   const camera = powered.find(({ id }) => id === chosenId) ?? powered[0]
   const copyLabel = t('powerSummary.actions.copy', 'Copy summary')
+  // Until the catalogue is read, every device would seem to draw nothing.
+  const canCopy = deviceCatalog !== null
   usePageAction(
     'beside',
-    camera ? { label: copyLabel, icon: ClipboardCopy, run: () => copySummary(camera) } : null,
+    camera && canCopy ? { label: copyLabel, icon: ClipboardCopy, run: () => copySummary(camera) } : null,
   )
   if (!camera) {
     return (
@@ -61,7 +63,12 @@ export default function PowerSummaryTab({ projectId }: ProjectTabProps) {
   return (
     <div className="camera-package">
       <CameraTabs cameras={cameras} activeId={id} onSelect={(next) => chooseCamera(projectId, next)}>
-        <Button className="views desk" icon={ClipboardCopy} onClick={() => copySummary(camera)}>
+        <Button
+          className="views desk"
+          icon={ClipboardCopy}
+          disabled={!canCopy}
+          onClick={() => copySummary(camera)}
+        >
           {copyLabel}
         </Button>
       </CameraTabs>
