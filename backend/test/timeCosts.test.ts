@@ -116,6 +116,30 @@ it('lets crew hand in weeks, and only the owner of the project review them', asy
   expect(await weeksOf(crew)).toEqual([['approved', 3000]])
 })
 
+it('leaves approved weeks to the other side when somebody deletes their account, until both have', async () => {
+  const owner = await signUp()
+  const crew = await signUp()
+  const colleague = await signUp()
+  const project = await startProject(owner, [crew, colleague])
+  for (const person of [crew, colleague]) {
+    await person.service.submitWeek(project, '2026-12-07', [sheet(2400)])
+    await person.service.submitWeek(project, '2026-12-14', [sheet(1900)])
+  }
+  for (const { id, version, week_start } of await owner.service.getTimesheetsForProject(project)) {
+    if (week_start === '2026-12-07') await owner.service.updateTimesheetStatus({ id, version }, 'approved')
+  }
+  const erase = ({ uid }: Person) => server.sql(`delete from auth.users where id = '${uid}'`)
+  const weeksOf = async ({ service }: Person) =>
+    (await service.getTimesheetsForProject(project)).map(({ summary }) => summary.earnings).toSorted()
+  await erase(crew)
+  expect(await weeksOf(owner)).toEqual([1900, 2400, 2400])
+  await erase(owner)
+  expect(await weeksOf(colleague)).toEqual([2400])
+  expect(await server.sql(`select crew_uid from project_time_costs where project_id = '${project}'`)).toEqual(
+    [{ crew_uid: colleague.uid }],
+  )
+})
+
 it('takes an answer only to the figures that were read', async () => {
   const owner = await signUp()
   const crew = await signUp()

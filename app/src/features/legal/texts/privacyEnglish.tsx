@@ -140,8 +140,8 @@ export const privacyEnglish: LegalText = {
           <p>
             <b>Deleting your account</b> in <Link to="/settings#account-data">Settings</Link> closes it at
             once. After 30 days everything is erased, except what belongs to others too, such as a contract
-            that somebody else wrote. Mails to you are erased after 30 days, too, and so is an account that
-            was never confirmed.
+            that somebody else wrote, or hours and expenses that the other side has agreed to. Mails to you
+            are erased after 30 days, too, and so is an account that was never confirmed.
           </p>
         </>
       ),

@@ -146,8 +146,8 @@ export const privacyGerman: LegalText = {
           <p>
             <b>Löschst du dein Konto</b> in den <Link to="/settings#account-data">Einstellungen</Link>, wird
             es sofort geschlossen. Nach 30 Tagen wird alles gelöscht, außer was auch anderen gehört, etwa ein
-            Vertrag, den jemand anderes geschrieben hat. Auch Mails an dich werden nach 30 Tagen gelöscht,
-            ebenso ein Konto, das nie bestätigt wurde.
+            Vertrag, den jemand anderes geschrieben hat, oder genehmigte Stunden und Ausgaben. Auch Mails an
+            dich werden nach 30 Tagen gelöscht, ebenso ein Konto, das nie bestätigt wurde.
           </p>
         </>
       ),
