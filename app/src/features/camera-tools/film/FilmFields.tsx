@@ -4,6 +4,7 @@ import { millimetres } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
+import { readNumber } from '@/shared/utils/readAmount'
 import { NumberField } from '../kit'
 import { FilmField } from './FilmField'
 import { type FilmSetup, frameRateLimits, longestRollMm, mostRolls, newRoll, type Roll } from './filmSetup'
@@ -24,7 +25,7 @@ export const FilmFields = memo(function FilmFields({
   roll: place,
   chooseRoll,
 }: FilmFieldsProps) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const { unit } = useFilmTexts()
   const roll = rolls[place]
   const changeRoll = (fields: Partial<Roll>) =>
@@ -43,6 +44,7 @@ export const FilmFields = memo(function FilmFields({
   }
   const lengthField = (mm: number | null, set: (mm: number | null) => void) => ({
     unit,
+    read: (text: string) => readNumber(text, locale),
     min: 0,
     max: Math.floor(longestRollMm / millimetres[unit]),
     step: 10,

@@ -3,6 +3,7 @@ import { type FilmMeasure, readRunningTime, roundDown, runningTime } from '@/dat
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { numberFormat } from '@/shared/utils/numberFormat'
+import { readNumber } from '@/shared/utils/readAmount'
 import { NumberField, type NumberFieldProps } from '../kit'
 import { type FilmSetup, lengthOf, measureLimits } from './filmSetup'
 import { useFilmTexts } from './useFilmTexts'
@@ -35,8 +36,9 @@ export function FilmValues({ setup, change }: FilmValuesProps) {
       write: (frames) => numberFormat(locale).format(frames),
       inputMode: 'numeric',
     },
-    feet: { unit: 'ft' },
-    meters: { unit: 'm' },
+    // A large roll has "1,000 ft".
+    feet: { unit: 'ft', read: (text) => readNumber(text, locale) },
+    meters: { unit: 'm', read: (text) => readNumber(text, locale) },
   }
   return (
     <div className="film-values">

@@ -1,8 +1,8 @@
-import { readDecimal } from '@/data/camera-optics'
 import type { SensorMode } from '@/data/devices'
 import { longestSide, pictureSizeOf } from '@/data/framelines'
 import { useTranslation } from '@/i18n'
 import { numberFormat } from '@/shared/utils/numberFormat'
+import { readNumber } from '@/shared/utils/readAmount'
 import { KeptValue, NumberField } from '../../kit'
 
 interface PictureLengthFieldProps {
@@ -13,12 +13,6 @@ interface PictureLengthFieldProps {
   onChange: (pixels: number) => void
   /** Offsets count in both directions. */
   isSigned?: boolean
-}
-
-const readSigned = (text: string) => {
-  const [, minus, amount = ''] = /^\s*([-−]?)(.*)$/.exec(text) ?? []
-  const number = readDecimal(amount)
-  return number === undefined || !minus ? number : -number
 }
 
 /** In pixels, or in mm on the sensor where the catalogue knows no pixels. */
@@ -42,7 +36,7 @@ export function PictureLengthField({ mode, value, onChange, isSigned, ...field }
           min={isSigned ? -most : 1}
           max={most}
           step={perUnit === 1 ? 1 : 0.1}
-          read={isSigned ? readSigned : readDecimal}
+          read={(text) => readNumber(text, locale)}
           write={format.format}
         />
       )}
