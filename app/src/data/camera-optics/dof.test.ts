@@ -134,6 +134,9 @@ it('words the result', () => {
     isDiffractionLimited: true,
     diffractionLimit: expect.closeTo(21.49, 2),
   })
+  const doubled = calculateDof({ ...start, aperture: 11, teleconverter: 2 })
+  expect(doubled.isDiffractionLimited).toBe(true)
+  expect(doubled.exact.softFromStop).toBeCloseTo(10.39, 2) // half of 21.49, and a 29th less as the lens moves out for 3 m
 })
 
 it('has no meaningless figure where the lens cannot focus', () => {

@@ -97,6 +97,8 @@ export function calculateDof(state: DofState, squeeze = 1) {
       hFovDegrees,
       vFovDegrees,
       convertedAperture,
+      /** The stop on the lens from which on diffraction softens: less than `diffractionLimit` close up. */
+      softFromStop: (diffraction.limitAperture * aperture) / effectiveAperture,
     },
   }
 }

@@ -10,7 +10,7 @@ export function Figures({ result }: { result: DofResult }) {
   const { t } = useTranslation()
   const { measure, units } = useLengths()
   const texts = useDofTexts()
-  const { exact, isTooClose, isDiffractionLimited, diffractionLimit } = result
+  const { exact, isTooClose, isDiffractionLimited } = result
   if (isTooClose) {
     return (
       <div className="figures has-words">
@@ -32,7 +32,7 @@ export function Figures({ result }: { result: DofResult }) {
         <p className="diffraction">
           <TriangleAlert aria-hidden="true" />
           {t('dof.diffraction', 'Softened by diffraction past T{stop}', {
-            stop: texts.number(diffractionLimit),
+            stop: texts.number(exact.softFromStop),
           })}
         </p>
       )}
