@@ -1,43 +1,26 @@
 import { computeTotals } from '@common/sales/totals'
-import { Landmark, Stamp, UserRound } from 'lucide-react'
-import { useEffect, useMemo, useRef, useState } from 'react'
-import { useNavigate } from 'react-router'
-import { isInBooksOf, seriesOf, useIssuer } from '@/core/companies'
-import { getContacts, useContact } from '@/core/contacts'
-import { berlinDay, findBilledTwice, issueInvoice, useBillingRecords } from '@/core/invoices'
-import { findNewerOrder, isForOtherJob } from '@/core/quotes'
-import { getRecord, useRecord } from '@/core/records'
+import { Stamp } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { useIssuer } from '@/core/companies'
+import { issueInvoice, useBillingRecords } from '@/core/invoices'
+import { getRecord } from '@/core/records'
 import { useCurrentUid } from '@/data/auth'
-import {
-  computeDueDate,
-  customerSnapshotFromContact,
-  doubtsAbout,
-  freeLinesOf,
-  importedNumberAhead,
-  type Missing,
-  movedServiceDays,
-  untaxedAbroad,
-  unusualRatesOf,
-  whatIsMissing,
-  withTax,
-} from '@/data/invoices'
-import { quoteIdOf, soldCrewIds } from '@/data/quotes'
-import { customerQuotes } from '@/data/records/customerQuotes'
-import { type InvoiceLineItem, invoices } from '@/data/records/invoices'
-import { projects } from '@/data/records/projects'
+import { type Missing, whatIsMissing } from '@/data/invoices'
+import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
-import { formatDate, formatDateSpan } from '@/shared/utils/dates'
+import { formatDate } from '@/shared/utils/dates'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
-import { formatPercent } from '@/shared/utils/quantity'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
 import { SourceChanges } from '../sources/SourceChanges'
+import { DoubtNotices } from './DoubtNotices'
 import { type FilledIn, FillIn, isFilledIn } from './FillIn'
-import { type MissingWords, useDoubtWords, useMissingWords } from './useMissingWords'
+import { useDoubts } from './useDoubts'
+import { type MissingWords, useMissingWords } from './useMissingWords'
 import './FinalizeDialog.css'
 
 interface FinalizeDialogProps {
@@ -50,13 +33,11 @@ interface FinalizeDialogProps {
 /** All that an invoice lacks by law, at once. Without anything, it gets its number and never changes again. */
 export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) {
   const { t, locale } = useTranslation()
-  const { invoice, set, setCustomer } = model
+  const { invoice, set } = model
   const uid = useCurrentUid()
   const issuer = useIssuer(invoice)
   const openBooks = useIssuer()
   const wordsOf = useMissingWords()
-  const doubtOf = useDoubtWords()
-  const navigate = useNavigate()
   const records = useBillingRecords()
   const missing = whatIsMissing(invoice, issuer, records.invoices)
   // A field stays while somebody types into it, though nothing is missing there any more. What the business says of
@@ -67,38 +48,8 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   )
   if (askedNow.length) setAsked([...asked, ...askedNow])
   const elsewhere = missing.filter(({ what }) => !asked.some((one) => one.what === what))
-  const other = useMemo(() => findBilledTwice(invoice, records), [invoice, records])
-  const newerOrder = useMemo(() => findNewerOrder(invoice, records), [invoice, records])
-  const today = berlinDay()
-  const ahead = useMemo(() => {
-    const own = records.invoices.filter(isInBooksOf(invoice))
-    return importedNumberAhead(own, seriesOf(invoice).prefix ?? '', Number(today.slice(0, 4)))
-  }, [invoice, records, today])
-  const contact = useContact(invoice.customerSnapshot?.contactId)
-  const inContacts = contact && customerSnapshotFromContact(contact, getContacts(), issuer)
-  const project = useRecord(projects, invoice.linkedProjectId ?? '')
-  // What was worked outside of the schedule stands in a timesheet.
-  const isWorked =
-    invoice.linkedTimesheetId || invoice.lineItems?.some(({ timeEntryIds }) => timeEntryIds?.length)
-  const order = useRecord(customerQuotes, quoteIdOf(invoice) ?? '')
-  const otherDays =
-    isWorked || (order && isForOtherJob(order))
-      ? null
-      : movedServiceDays(invoice, project, {
-          crewIds: order ? soldCrewIds(order) : [],
-          lines: invoice.lineItems ?? [],
-        })
-  const free = freeLinesOf(invoice)
-  const nameOf = ({ description = '' }: InvoiceLineItem) => description.split('\n')[0] ?? ''
-  const doubts = missing.length
-    ? []
-    : doubtsAbout(invoice, issuer, today, {
-        isBilledTwice: !!other,
-        hasNewerOrder: !!newerOrder,
-        inContacts,
-        hasOtherDays: !!otherDays,
-        hasNumberAhead: !!ahead,
-      })
+  const found = useDoubts(invoice, issuer, !missing.length)
+  const { doubts, other } = found
   const [isBusy, setIsBusy] = useState(false)
   const [hasFailed, setHasFailed] = useState(false)
   /** The invoice as the question was asked: what arrives from another device meanwhile, nobody has confirmed. */
@@ -108,9 +59,13 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   /** The focus goes to what is missing, and not back to the button that opened this. */
   const isLeading = useRef(false)
   const isIssued = useRef(false)
+  const lead = (place: MissingWords) => {
+    isLeading.current = true
+    onFill(place)
+  }
   const action = useRef<HTMLButtonElement>(null)
   const back = useRef<HTMLButtonElement>(null)
-  const { currency = 'EUR', dueDate, isCreditNote, paymentTermsPreset: preset } = invoice
+  const { currency = 'EUR', dueDate, isCreditNote } = invoice
   const customer = invoice.customerSnapshot?.name?.trim() ?? ''
 
   const { status = 'draft' } = invoice
@@ -147,76 +102,6 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
     // A warning may have come up below the field in which somebody presses Enter.
     if (doubts.length && isEditableTarget({ target: document.activeElement })) back.current?.focus()
     else void finalize()
-  }
-  const checkCustomer = {
-    label: t('invoices.doubt.customer', 'Check the customer'),
-    run: () => {
-      isLeading.current = true
-      onFill({ icon: UserRound, title: '', place: 'customer', id: 'countryCode' })
-    },
-  }
-  const dateToday = {
-    label: t('invoices.doubt.today', 'Date it today'),
-    run: () =>
-      set({
-        invoiceDate: today,
-        ...(preset === 'custom' && { dueDate: computeDueDate({ invoiceDate: today, preset: 'net14' }) }),
-      }),
-  }
-  const remedies = {
-    numberAhead: {
-      label: t('invoices.settings.nav.counter', 'Numbering'),
-      run: () => void navigate('/settings/accounting/numbering'),
-    },
-    dueDateOver: dateToday,
-    futureDate: dateToday,
-    unusualTaxRate: null,
-    noIban: issuer.isAway
-      ? null
-      : {
-          label: t('invoices.finalize.fill', 'Fill in'),
-          run: () => {
-            isLeading.current = true
-            onFill({ icon: Landmark, title: '', place: 'seller' })
-          },
-        },
-    smallBusinessWithTax: {
-      label: t('invoices.doubt.withoutTax', 'Show no VAT'),
-      run: () => set({ taxTreatment: 'kleinunternehmer' }),
-    },
-    noLongerSmall: {
-      label: t('invoices.doubt.withTax', 'Show VAT'),
-      run: () => set(withTax(invoice, issuer)),
-    },
-    otherAddress: {
-      label: t('invoices.doubt.takeAddress', 'Take it'),
-      run: () => {
-        const { street = '', postalCode = '', city = '', countryCode = 'DE' } = inContacts ?? {}
-        setCustomer({ street, postalCode, city, countryCode })
-      },
-    },
-    otherDays: {
-      label: t('invoices.doubt.takeDays', 'Take them'),
-      run: () => otherDays && set(otherDays),
-    },
-    taxedAbroad: {
-      label: t('invoices.doubt.withoutTax', 'Show no VAT'),
-      run: () => {
-        const taxTreatment = untaxedAbroad(invoice, issuer.countryCode)
-        if (!taxTreatment) return
-        set({ taxTreatment, ...(taxTreatment === 'reverse_charge' && { intraCommunityKind: 'services' }) })
-      },
-    },
-    wrongTreatment: checkCustomer,
-    foreignVatId: checkCustomer,
-    freeLines: null,
-    noXmlWithoutVatId: null,
-    billedTwice: null,
-    newerOrder: {
-      label: t('invoices.finalize.show', 'Show'),
-      // Its page asks whether it does, and puts it in the place of this draft.
-      run: () => void navigate(`/accounting/quotes/${newerOrder?.id}`),
-    },
   }
   const sumOf = (total: number) => `${formatSum(total, locale)} ${currencyUnit(currency)}`
   const sum = sumOf(computeTotals(shown).total)
@@ -287,12 +172,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
                   <b>{words.title}</b>
                   {words.detail && <small>{words.detail}</small>}
                 </span>
-                <Button
-                  onClick={() => {
-                    isLeading.current = true
-                    onFill(words)
-                  }}
-                >
+                <Button onClick={() => lead(words)}>
                   {words.place === 'invoices' || (issuer.isAway && words.place === 'seller')
                     ? t('invoices.finalize.show', 'Show')
                     : t('invoices.finalize.fill', 'Fill in')}
@@ -314,38 +194,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
           }}
         />
       ))}
-      {doubts.map((doubt) => {
-        const remedy = remedies[doubt]
-        return (
-          <Notice
-            key={doubt}
-            tone="warning"
-            actions={
-              remedy && (
-                <Button
-                  size="sm"
-                  onClick={() => {
-                    remedy.run()
-                    showCurrent()
-                  }}
-                >
-                  {remedy.label}
-                </Button>
-              )
-            }
-          >
-            {doubtOf(doubt, {
-              ahead,
-              number: other?.invoiceNumber,
-              order: newerOrder?.quoteNumber,
-              lines: free.map(nameOf),
-              date: formatDate(invoice.invoiceDate),
-              rates: unusualRatesOf(invoice, issuer).map((rate) => formatPercent(rate, locale)),
-              days: formatDateSpan(otherDays?.leistungsdatumStart, otherDays?.leistungsdatumEnd),
-            })}
-          </Notice>
-        )
-      })}
+      <DoubtNotices model={model} issuer={issuer} found={found} onFill={lead} onAnswered={showCurrent} />
       <SourceChanges model={model} onAnswered={showCurrent} />
       {totalBefore !== null && (
         <Notice tone="warning">

@@ -1,0 +1,55 @@
+import { useMemo } from 'react'
+import { isInBooksOf, seriesOf } from '@/core/companies'
+import { getContacts, useContact } from '@/core/contacts'
+import { berlinDay, findBilledTwice, useBillingRecords } from '@/core/invoices'
+import { findNewerOrder, isForOtherJob } from '@/core/quotes'
+import { useRecord } from '@/core/records'
+import type { Issuer } from '@/data/companies'
+import {
+  customerSnapshotFromContact,
+  doubtsAbout,
+  importedNumberAhead,
+  movedServiceDays,
+} from '@/data/invoices'
+import { quoteIdOf, soldCrewIds } from '@/data/quotes'
+import { customerQuotes } from '@/data/records/customerQuotes'
+import type { Invoice } from '@/data/records/invoices'
+import { projects } from '@/data/records/projects'
+
+export type FoundDoubts = ReturnType<typeof useDoubts>
+
+/** What somebody should look at before an invoice gets its number, and the records that say so. */
+export function useDoubts(invoice: Invoice, issuer: Issuer, isComplete: boolean) {
+  const records = useBillingRecords()
+  const other = useMemo(() => findBilledTwice(invoice, records), [invoice, records])
+  const newerOrder = useMemo(() => findNewerOrder(invoice, records), [invoice, records])
+  const today = berlinDay()
+  const ahead = useMemo(() => {
+    const own = records.invoices.filter(isInBooksOf(invoice))
+    return importedNumberAhead(own, seriesOf(invoice).prefix ?? '', Number(today.slice(0, 4)))
+  }, [invoice, records, today])
+  const contact = useContact(invoice.customerSnapshot?.contactId)
+  const inContacts = contact && customerSnapshotFromContact(contact, getContacts(), issuer)
+  const project = useRecord(projects, invoice.linkedProjectId ?? '')
+  // What was worked outside of the schedule stands in a timesheet.
+  const isWorked =
+    invoice.linkedTimesheetId || invoice.lineItems?.some(({ timeEntryIds }) => timeEntryIds?.length)
+  const order = useRecord(customerQuotes, quoteIdOf(invoice) ?? '')
+  const otherDays =
+    isWorked || (order && isForOtherJob(order))
+      ? null
+      : movedServiceDays(invoice, project, {
+          crewIds: order ? soldCrewIds(order) : [],
+          lines: invoice.lineItems ?? [],
+        })
+  const doubts = isComplete
+    ? doubtsAbout(invoice, issuer, today, {
+        isBilledTwice: !!other,
+        hasNewerOrder: !!newerOrder,
+        inContacts,
+        hasOtherDays: !!otherDays,
+        hasNumberAhead: !!ahead,
+      })
+    : []
+  return { doubts, other, newerOrder, ahead, inContacts, otherDays }
+}
