@@ -210,6 +210,18 @@ it('names what the terms leave open before a quote is sent', () => {
   expect(gapsInTerms('Rate {{baseRate}}', unpriced)).toEqual(['{{baseRate}}'])
 })
 
+it('says in the terms what holds for each of several people, and once what holds for all', () => {
+  const person = (id: string, dayRate: number, days: number) => ({ id, role: id, dayRate, days })
+  const crewLines = [person('DoP', 1200, 3), person('Stylist', 600, 3), person('Driver', 300, 1)]
+  const lineItems = ['DoP', 'Stylist'].map((id) => line(id, 1, { sourceRef: { kind: 'crew', id } }))
+  const quote: Quote = { id: 'q', crewLines, lineItems, leistungsdatumStart: '2027-01-12', language: 'en' }
+  const text = '{{role}}: {{baseRate}} for {{baseHours}} hours on {{shootDays}} days'
+  // The driver is planned, and not sold.
+  expect(fillTerms(text, quote).replaceAll('\u00a0', ' ')).toBe(
+    'DoP, Stylist: 1,200.00 € (DoP), 600.00 € (Stylist) for 10 hours on 3 days',
+  )
+})
+
 it('names the surcharges of an agreement in the terms, but no single one for hours that cost ever more', () => {
   const rules = { id: 'own', nightSurchargePercent: 27.5, sundaySurchargePercent: 50 }
   const tier = { afterHours: 10, upToHours: null, surchargePercent: 25 }
