@@ -184,6 +184,17 @@ it.each([
     'werkvertrag',
   ],
   [
+    'a commercial with its rights',
+    [
+      'Production fee',
+      'Usage licence, TV and online',
+      'Buyout 12 Monate',
+      'Wettertag',
+      'Packshot with a second unit',
+    ].map((description) => ({ description })),
+    'werkvertrag',
+  ],
+  [
     'gear for events',
     ['Livestream-Encoder', 'Streaming Laptop', 'Interview-Set', 'Licht für Interviews'].map(
       (description) => ({ description }),

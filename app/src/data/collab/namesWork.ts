@@ -26,6 +26,10 @@ const workWords = [
   /^((wedding|corporate|brand|promo|music|product|social media) (film|video)s?|film(ing| shoot)|(video|cinemato)graphy)$/,
   /^((bild|foto)(auswahl|bearbeitung|retusche)|retusche|(photo |image )?(retouching|editing))$/,
   /^((foto|hochzeits)(album|buch)|photo ?(album|book)|(foto)?abzüge|prints|online[- ]?(galerie|gallery))$/,
+  // What a producer sells beside people: fees, rights, and days on which the weather doesn't play along.
+  /^((produktions|regie)?honorare?|(production|agency|director.?s|creative) fees?|casting|packshots?)(\s|$)/,
+  /^((nutzungs|musik|verwertungs)rechte?|(nutzungs|musik)?lizenz(en)?|buy-?outs?|(usage|music) (rights?|licen[cs]es?|fees?))(\s|$)/,
+  /^((schlecht)?wetter(risiko)?tage?|weather days?|(ausfall|stornierungs)(honorare?|pauschalen?)|cancell?ation fees?)(\s|$)/,
   /^(dienstleistung(en)?|services?)$/,
 ]
 
