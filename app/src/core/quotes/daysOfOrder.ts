@@ -1,8 +1,9 @@
 import { dayNumber, toDay } from '@common/wallTime'
-import { movedServiceDays, serviceDaysOfProject } from '@/data/invoices'
+import { daysOfCrew, joinServiceDays, movedServiceDays, serviceDaysOfProject } from '@/data/invoices'
 import { dayLinesOf, isOrdered, isThen, soldCrewIds } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
+import type { Project } from '@/types'
 import { getLoaded, getRecord } from '../records'
 import { projectOfQuote } from './createProjectFromQuote'
 
@@ -35,23 +36,43 @@ function movedRentalDays({ sourceRefs = [], leistungsdatumStart: start, leistung
   return { leistungsdatumStart: first, leistungsdatumEnd: last && last < ordered ? last : ordered }
 }
 
+const hasMadeProject = ({ events }: Quote): boolean =>
+  !!events?.some(({ action }) => action === 'project_created')
+
+/** The project that says when the work of a quote is done. */
+function scheduleOf(quote: Quote): Project | undefined {
+  const isMadeFrom = quote.sourceRefs?.some(({ kind }) => kind === 'project')
+  return (isMadeFrom || hasMadeProject(quote)) && !isForOtherJob(quote) ? projectOfQuote(quote) : undefined
+}
+
 /** The quote with the days of its project: the shoot may have moved since the customer read it. */
 export function withDaysOfProject(quote: Quote): Quote {
-  const isMadeFrom = quote.sourceRefs?.some(({ kind }) => kind === 'project')
-  const hasMade = quote.events?.some(({ action }) => action === 'project_created')
-  const days =
-    (isMadeFrom || hasMade) && !isForOtherJob(quote)
-      ? movedServiceDays(quote, projectOfQuote(quote), {
-          ofShoot: hasMade,
-          crewIds: soldCrewIds(quote),
-          lines: dayLinesOf(quote),
-        })
-      : null
-  return days ? { ...quote, ...days } : quote
+  const project = scheduleOf(quote)
+  const hasMoved = movedServiceDays(quote, project, {
+    ofShoot: hasMadeProject(quote),
+    crewIds: soldCrewIds(quote),
+  })
+  return project && hasMoved ? { ...quote, ...serviceDaysOfProject(project) } : quote
 }
 
 /** An order with the days on which its work is done, or its gear is out. */
 export function withDaysOfJob(order: Quote): Quote {
   const days = movedRentalDays(order)
   return days ? { ...order, ...days } : withDaysOfProject(order)
+}
+
+/**
+ * From when to when the work of an order was done, for its invoice. The quote names the shoot; people may have worked before
+ * and after it, and a day that was called off is made up for later.
+ */
+export function workedDaysOf(order: Quote): ReturnType<typeof joinServiceDays> {
+  const days = withDaysOfJob(order)
+  const project = scheduleOf(order)
+  const crewIds = soldCrewIds(order)
+  const moved = movedServiceDays(days, project, {
+    ofShoot: hasMadeProject(order),
+    crewIds,
+    lines: dayLinesOf(order),
+  })
+  return joinServiceDays([moved ?? days, project ? daysOfCrew(project, crewIds) : {}])
 }

@@ -18,7 +18,7 @@ import { findContact, getContacts } from '../contacts'
 import { addInvoice, berlinDay, linesOfOrder, withMoreLines, withProjectName } from '../invoices'
 import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
-import { withDaysOfJob } from './daysOfOrder'
+import { workedDaysOf } from './daysOfOrder'
 import { orderedAs } from './orderedAs'
 import { deductionsOf } from './quoteOrder'
 import { readRest } from './readRest'
@@ -27,7 +27,6 @@ import { readRest } from './readRest'
 export function invoiceOfQuote(quote: Quote): WholeInvoice {
   const issuer = getIssuer(quote)
   const { customerSnapshot, poNumber, projectId, taxTreatment = 'standard', currency = 'EUR' } = quote
-  const { leistungsdatumStart = null, leistungsdatumEnd = null } = withDaysOfJob(quote)
   const rental = quote.sourceRefs?.find(({ kind }) => kind === 'subrental')
   const terms = termsOfContact(findContact(customerSnapshot?.contactId), getContacts())
   const invoiceDate = berlinDay()
@@ -49,8 +48,7 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
     linkedProjectId: projectId ?? null,
     linkedSubrentalId: rental?.id ?? null,
     linkedSourceNameSnapshot: customerSnapshot?.projectNameAtCreation ?? null,
-    leistungsdatumStart,
-    leistungsdatumEnd,
+    ...workedDaysOf(quote),
     globalDiscount: quote.globalDiscount ?? null,
     lineItems: linesOfOrder(quote),
     sourceRefs: [{ kind: 'quote', id: quote.id }],

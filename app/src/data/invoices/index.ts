@@ -129,6 +129,7 @@ export {
 } from './sources/customer'
 export { filterExpensesForPicker } from './sources/expensePicker'
 export {
+  daysOfCrew,
   followServiceEnd,
   joinServiceDays,
   movedServiceDays,

@@ -12,17 +12,20 @@ const ownDaysOf = (project: Project, crewIds: readonly string[]): string[] =>
   (project.temporaryCrew ?? [])
     .filter((member) => crewIds.includes(member.id) && bookedDays(member).length > 0)
     .flatMap((member) => workDaysOf(project, member, []).map(toDay))
+    .sort()
 
-/** When a project's gear and crew were there. `crewIds` name whom a paper sells for some days only. */
-export function serviceDaysOfProject(project: Project, crewIds: readonly string[] = []): ServiceDays {
+/** From the first to the last day of those people. */
+export function daysOfCrew(project: Project, crewIds: readonly string[]): ServiceDays {
+  const days = ownDaysOf(project, crewIds)
+  return { leistungsdatumStart: days[0] ?? null, leistungsdatumEnd: days.at(-1) ?? null }
+}
+
+/** When a project's gear and crew were there. */
+export function serviceDaysOfProject(project: Project): Required<ServiceDays> {
   const shooting = listShootingDays(project)
   const first = project.rental_start_date || shooting[0]
   const last = project.rental_end_date || shooting.at(-1)
-  const days = { leistungsdatumStart: first || last || null, leistungsdatumEnd: last || first || null }
-  const own = ownDaysOf(project, crewIds).sort()
-  return own.length
-    ? joinServiceDays([days, { leistungsdatumStart: own[0], leistungsdatumEnd: own.at(-1) }])
-    : days
+  return { leistungsdatumStart: first || last || null, leistungsdatumEnd: last || first || null }
 }
 
 /** A line as far as it says how long the service takes. */
@@ -124,6 +127,6 @@ export function movedServiceDays(
   const isWorkedThrough = lastServiceDay(start, lines) === last
   const days = isWorkedThrough ? daysOf({ start, end: last }).map(toDay) : [start, last]
   if (!shooting.length || days.every(isThere)) return null
-  const now = serviceDaysOfProject(project, crewIds)
+  const now = joinServiceDays([serviceDaysOfProject(project), daysOfCrew(project, crewIds)])
   return now.leistungsdatumStart === start && now.leistungsdatumEnd === last ? null : now
 }

@@ -258,7 +258,7 @@ it('knows from when to when people and gear were there, also after a day of the 
   const withStylist = paper('2027-01-08', '2027-01-14')
   const crewIds = ['stylist']
   expect(rules.serviceDaysOfProject(planned)).toEqual(paper('2027-01-12', '2027-01-14'))
-  expect(rules.serviceDaysOfProject(planned, crewIds)).toEqual(withStylist)
+  expect(rules.daysOfCrew(planned, crewIds)).toEqual(paper('2027-01-08', '2027-01-12'))
   expect(rules.movedServiceDays(withStylist, planned, { crewIds })).toBeNull()
 
   const madeUp = project(['2027-01-12', '2027-01-12'], ['2027-01-14', '2027-01-15'])

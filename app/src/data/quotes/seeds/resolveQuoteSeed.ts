@@ -174,10 +174,7 @@ function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms):
   const entries = timesheetEntries.filter(({ timesheetProjectId }) => sheetIds.has(timesheetProjectId ?? ''))
   return {
     ...customerFields(customer, contacts),
-    ...serviceDaysOfProject(
-      project,
-      crewLines.map(({ id }) => id),
-    ),
+    ...serviceDaysOfProject(project),
     projectId: project.id,
     crewLines,
     lineItems: numbered([
