@@ -118,6 +118,16 @@ it('reckons a discount from what a credit note has left of the invoice', () => {
   expect(received.reduce((sum, amount) => sum + amount, 0)).toBeCloseTo(1154.44, 2)
 })
 
+it.each([
+  [1000, 190, 19],
+  [1000, 81, 8.1],
+  [250.5, 13.78, 5.5],
+  [12.47, 2.49, 20],
+])('knows the rate of an imported invoice without lines by its VAT: %s and %s', (net, taxAmount, rate) => {
+  const imported = invoice('a', { lineItems: [], total: roundMoney(net + taxAmount), taxAmount })
+  expect(readVatEvents(books({ invoices: [imported] }))).toMatchObject([{ rate, net, vat: taxAmount }])
+})
+
 it('takes a cancelled invoice back in the year of its cancellation', () => {
   const cancelled = (paidAt?: string) =>
     books({

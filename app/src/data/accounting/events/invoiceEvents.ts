@@ -1,6 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { computeTotals } from '@common/sales/totals'
+import { knownVatRates } from '@/data/companies'
 import {
   cashOf,
   dayOf,
@@ -50,7 +51,12 @@ function readParts(invoice: Invoice): RatePart[] {
   }
   const net = roundMoney(total - taxAmount)
   const implied = net ? (taxAmount / net) * 100 : 0
-  const rate = [0, 7, 19].find((usual) => Math.abs(usual - implied) < 0.5) ?? Math.round(implied)
+  // Swiss and French rates, such as 8.1 and 5.5, are no whole numbers.
+  const fits = (possible: number) => roundMoney((net * possible) / 100) === taxAmount
+  const rate =
+    [0, 7, 19].find((usual) => Math.abs(usual - implied) < 0.5) ??
+    [Math.round(implied), ...knownVatRates].find(fits) ??
+    Math.round(implied)
   return total ? [{ rate, net, vat: taxAmount }] : []
 }
 
