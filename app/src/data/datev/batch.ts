@@ -1,6 +1,7 @@
 import { dayMs } from '@common/wallTime'
 import { dayOf } from '@/data/accounting'
 import { documentsInBooks } from '@/data/accounting/import/keptBooks'
+import { inBookOrder } from '@/data/accounting/ledger'
 import type { AssetInBooks } from '@/data/billing'
 import { type DatevConfig, isSmallOn, type VatStatus } from '@/data/companies'
 import { closingUntaxedOrders } from '@/data/invoices'
@@ -192,6 +193,6 @@ export function buildDatevJournalBatch({ company, entries, period, nowStamp }: J
     company,
     period,
     nowStamp,
-    entries.filter(({ date }) => date >= from && date <= to).flatMap(journalDatevRows),
+    inBookOrder(entries.filter(({ date }) => date >= from && date <= to)).flatMap(journalDatevRows),
   )
 }

@@ -1,6 +1,7 @@
 export type { DoubledPayment } from './doubledPayments'
 export { buildGlJournalCsv, buildSuSaCsv } from './exports/csv'
 export { buildEBilanzReadyPackage } from './exports/eBilanz'
+export { inBookOrder } from './journal/inBookOrder'
 export { createJournalEntry, type JournalEntryInput } from './journal/journalEntry'
 export { createAccountRecord, skr04Seed } from './journal/ledgerAccount'
 export { otherSide, stornoEntry, whyNotReversible } from './journal/stornoEntry'

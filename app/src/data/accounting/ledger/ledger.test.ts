@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import { expect, it } from 'vitest'
+import { buildDatevJournalBatch } from '@/data/datev'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
@@ -14,6 +15,7 @@ import {
   type BilanzInput,
   buildBilanz,
   buildBilanzModel,
+  buildGlJournalCsv,
   buildGuV,
   buildSuSa,
   computeAccountBalances,
@@ -669,6 +671,21 @@ it('keeps the books of three years in balance, through reversals, locks and late
     fiscalYearId: open.id,
     description: 'Korrektur 2023: Zinsen',
   })
+})
+
+it('hands out the journal by day and number, whatever order a device got its entries in', () => {
+  const invoices = [invoice('c', '2025-03-01', 300, 19), invoice('a', '2025-01-10', 100, 19)]
+  const { closed } = planLock(journalOf({ invoices }), yearOf(2026), { companyId, nowIso })
+  const batch = { company: {}, period: { year: 2025 } }
+  for (const entries of [closed, closed.toReversed()]) {
+    const numbers = buildGlJournalCsv(entries)
+      .split('\r\n')
+      .slice(1)
+      .map((row) => row[0])
+    expect(numbers.join('')).toBe('111222')
+    const days = buildDatevJournalBatch({ ...batch, entries }).csv.match(/;\d{4};"\w";/g)
+    expect(days).toEqual([';1001;"a";', ';1001;"a";', ';0103;"c";', ';0103;"c";'])
+  }
 })
 
 it('numbers a year alike on two devices that lock it at the same time', () => {

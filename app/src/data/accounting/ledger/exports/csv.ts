@@ -1,6 +1,7 @@
 import type { JournalEntry } from '@/data/records/journalEntries'
 import { germanAmount } from '@/shared/utils/germanAmount'
 import { buildCsv } from '@/shared/utils/io/buildCsv'
+import { inBookOrder } from '../journal/inBookOrder'
 import type { ChartEntry } from '../statements/balances'
 import { buildSuSa } from '../statements/statements'
 
@@ -20,7 +21,7 @@ export function buildGlJournalCsv(entries: readonly JournalEntry[]): string {
     'quelleRef',
     'festgeschrieben',
   ]
-  const rows = entries.flatMap(({ legs, source, ...entry }) =>
+  const rows = inBookOrder(entries).flatMap(({ legs, source, ...entry }) =>
     legs.map(({ accountNumber, side, amount }) => [
       entry.journalNo ?? '',
       entry.date,
