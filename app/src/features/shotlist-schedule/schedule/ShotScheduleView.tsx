@@ -1,3 +1,4 @@
+import { dayNumber } from '@common/wallTime'
 import { CalendarDays, CalendarPlus, Clapperboard, Ellipsis, Inbox, Settings2 } from 'lucide-react'
 import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
@@ -85,7 +86,9 @@ function Schedule({ project }: { project: Project }) {
   const openWaiting = useCallback((strip: Strip, anchor: Element) => setWaitingMenu({ strip, anchor }), [])
 
   // A night shoot goes on after midnight.
-  const isComing = (day: ScheduleDay) => day.date >= today || minutesInto(day, Date.now()) !== null
+  const isComing = (day: ScheduleDay) =>
+    day.date >= today ||
+    (dayNumber(day.date) === dayNumber(today) - 1 && minutesInto(day, Date.now()) !== null)
   const usual = days.find(isComing) ?? days.find(({ strips }) => strips.length) ?? days[0]
   const day = days.find(({ number }) => number === chosenDay) ?? usual
   const first = day?.number

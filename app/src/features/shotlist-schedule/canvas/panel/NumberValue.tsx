@@ -4,6 +4,7 @@ import { lengthFieldText, readLength } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
 import { numberFormat } from '@/shared/utils/numberFormat'
+import { readNumber } from '@/shared/utils/readAmount'
 
 interface NumberValueProps {
   label: string
@@ -17,25 +18,28 @@ interface NumberValueProps {
 }
 
 /** Measures of a place follow the units of the user; lenses are in millimetres everywhere. */
-const factors = { m: 1000, cm: 10 }
+const factors: Readonly<Record<string, number>> = { m: 1000, cm: 10 }
 
 /** A measure: saved when the field is left, so that "1" on the way to "150" moves nothing. */
 export function NumberValue({ label, unit, value, onChange, isCompact, placeholder }: NumberValueProps) {
   const [typed, setTyped] = useState<string | null>(null)
   const { locale } = useTranslation()
   const format = numberFormat(locale, { maximumFractionDigits: 2, useGrouping: false })
-  const isFeet = useUserUnits() === 'imperial' && Object.hasOwn(factors, unit)
-  const factor = factors[unit as keyof typeof factors]
+  const factor = factors[unit] ?? 0
+  const isFeet = useUserUnits() === 'imperial' && factor > 0
   const write = (number: number) =>
     isFeet ? lengthFieldText(number * factor, 'ft', locale) : format.format(number)
-  const read = (text: string) =>
-    isFeet ? (readLength(text, 'ft') ?? Number.NaN) / factor : Number.parseFloat(text.replace(',', '.'))
+  const read = (text: string) => {
+    if (isFeet) return (readLength(text, 'ft') ?? Number.NaN) / factor
+    // Lamps have "5,600 K" on them. Nobody measures a thousand metres here, but some write "1.250".
+    return factor ? Number.parseFloat(text.replace(',', '.')) : readNumber(text, locale)
+  }
   const shown = value === undefined ? '' : write(value)
   const commit = () => {
     if (typed !== null && typed !== shown) {
       const next = read(typed)
       if (!typed.trim()) onChange(undefined)
-      else if (Number.isFinite(next)) onChange(next)
+      else if (next !== undefined && Number.isFinite(next)) onChange(next)
     }
     setTyped(null)
   }
