@@ -1,8 +1,8 @@
 import { useEffect } from 'react'
 import { desktopPlace } from '@/core/data-management'
+import { formatGigabytes } from '@/data/shooting-reports'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice } from '@/shared/components'
-import { formatCardSize } from '../cards/cardSize'
 import { useCopyVolumes } from './useCopyVolumes'
 import { useVolumeRequest } from './volumeRequest'
 import './VolumeDialog.css'
@@ -17,7 +17,7 @@ export function VolumeDialog() {
 }
 
 function Volumes({ kind, answer }: NonNullable<ReturnType<typeof useVolumeRequest>>) {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const { volumes, loading, error, refresh } = useCopyVolumes()
   useEffect(() => {
     if (error) return
@@ -53,10 +53,10 @@ function Volumes({ kind, answer }: NonNullable<ReturnType<typeof useVolumeReques
               <b className="clip">{name}</b>
               <span className="secondary">
                 {kind === 'card'
-                  ? totalBytes !== null && formatCardSize(totalBytes, locale)
+                  ? totalBytes !== null && formatGigabytes(totalBytes / 1e9)
                   : freeBytes !== null &&
                     t('dataManagement.volumes.free', '{size} free', {
-                      size: formatCardSize(freeBytes, locale),
+                      size: formatGigabytes(freeBytes / 1e9),
                     })}
               </span>
             </button>

@@ -1,13 +1,13 @@
 import { FileDown, Pencil, Trash2 } from 'lucide-react'
 import { otherIssues, updateTransferSession } from '@/core/data-management'
 import { getCurrentUid } from '@/data/auth'
+import { formatGigabytes } from '@/data/shooting-reports'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, IconButton, Slate, SlateCell } from '@/shared/components'
 import { DetailHead } from '@/shared/components/ListPage'
 import { formatDate } from '@/shared/utils/dates'
 import { nowIso } from '@/shared/utils/plain'
 import { CardMark } from '../cards/CardMark'
-import { formatCardSize } from '../cards/cardSize'
 import { StandingMark, standingWord } from '../cards/StandingMark'
 import { offloadPath } from '../offloadAddress'
 import { RecordedIssues } from '../transfer/RecordedIssues'
@@ -25,7 +25,7 @@ interface SessionDetailViewProps {
 
 /** A session with its cards, its drives and what went wrong. */
 export function SessionDetailView({ entry, onClose, onEdit, onDelete, onRestore }: SessionDetailViewProps) {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const { session, day, dataProject, projectName, date, cards, bytes } = entry
   const { manualComplete, deletedAt, drives } = session
   const report = useDayReport()
@@ -62,7 +62,7 @@ export function SessionDetailView({ entry, onClose, onEdit, onDelete, onRestore 
           </SlateCell>
           <SlateCell caption={t('dataManagement.day.cards', 'Cards')}>{cards.length}</SlateCell>
           <SlateCell caption={t('dataManagement.overview.size', 'Size')}>
-            {formatCardSize(bytes, locale)}
+            {formatGigabytes(bytes / 1e9)}
           </SlateCell>
         </Slate>
         <ul>

@@ -1,8 +1,8 @@
 import { useMemo } from 'react'
+import { formatGigabytes } from '@/data/shooting-reports'
 import { useTranslation } from '@/i18n'
 import type { ListColumn } from '@/shared/components/ListPage'
 import { formatWeekday } from '@/shared/utils/dates'
-import { formatCardSize } from '../cards/cardSize'
 import { StandingMark, standingWord } from '../cards/StandingMark'
 import type { HistoryEntry } from './useSessionHistory'
 
@@ -50,7 +50,7 @@ export function useSessionColumns(): readonly ListColumn<HistoryEntry>[] {
         from: 560,
         width: 90,
         isNumber: true,
-        cell: ({ bytes }) => (bytes ? formatCardSize(bytes, locale) : ''),
+        cell: ({ bytes }) => (bytes ? formatGigabytes(bytes / 1e9) : ''),
       },
       {
         id: 'state',

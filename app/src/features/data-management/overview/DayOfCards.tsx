@@ -3,12 +3,12 @@ import { useState } from 'react'
 import { useCopies } from '@/core/data-management'
 import type { DataProject } from '@/data/records/dataProjects'
 import type { ShootingDay } from '@/data/records/shootingDays'
+import { formatGigabytes } from '@/data/shooting-reports'
 import { useTranslation } from '@/i18n'
 import { Button, GroupHeader } from '@/shared/components'
 import { useNow } from '@/shared/hooks/ui/useNow'
 import { formatWeekday } from '@/shared/utils/dates'
 import { CardMark } from '../cards/CardMark'
-import { formatCardSize } from '../cards/cardSize'
 import type { CardStanding } from '../cards/cardState'
 import { copiedShare } from '../cards/copiedShare'
 import { StandingMark, standingWord } from '../cards/StandingMark'
@@ -62,7 +62,7 @@ export function DayOfCards({ dataProject, day, opensAtFirst, onCard }: DayOfCard
             </>
           ) : (
             <span className="line muted offload-sum">
-              {gigabytes > 0 && formatCardSize(gigabytes * 1e9, locale)}
+              {gigabytes > 0 && formatGigabytes(gigabytes)}
               <StandingMark state={!isSettled ? 'open' : isSafe ? 'safe' : 'reported'} />
             </span>
           )
@@ -107,7 +107,7 @@ interface CardRowProps {
 const needsSomebody = new Set<CardStanding>(['one-copy', 'same-files', 'bad'])
 
 function CardRow({ entry, drives, onOpen }: CardRowProps) {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const copies = useCopies()
   const now = useNow()
   const { card, standing, offload, sameFilesAs, drives: states } = entry
@@ -123,7 +123,7 @@ function CardRow({ entry, drives, onOpen }: CardRowProps) {
       <td className="camera secondary">
         <span className="clip">{card.cameraName}</span>
       </td>
-      <td className="size">{card.sizeGb ? formatCardSize(card.sizeGb * 1e9, locale) : ''}</td>
+      <td className="size">{card.sizeGb ? formatGigabytes(card.sizeGb) : ''}</td>
       {drives.map(({ handleId }) => (
         <td key={handleId} className="drive">
           <StandingMark
