@@ -16,8 +16,8 @@ import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timelineEvents } from '@/data/records/timelineEvents'
 import { useNamedGear } from '@/shared/hooks/device/useGearTitle'
+import { useProjectsWithPickups } from '@/shared/hooks/projects/useProjectsWithPickups'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
-import { useProjectsWithPickups } from './useProjectsWithPickups'
 import { useSeries } from './useSeries'
 
 export interface CalendarFilter {

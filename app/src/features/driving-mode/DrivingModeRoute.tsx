@@ -1,11 +1,15 @@
 import { useMemo } from 'react'
+import { knownOwnName } from '@/core/companies'
 import { useRecords } from '@/core/records'
 import { buildNextAgenda, buildTodayAgenda } from '@/data/agenda'
+import { isLiveProject } from '@/data/projects'
 import { projects as projectRecords } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { useTranslation } from '@/i18n'
 import { PageHeader, SeoHead } from '@/shared/components'
 import { useDarkPage } from '@/shared/contexts/ThemeContext'
+import { useProjectsWithPickups } from '@/shared/hooks/projects/useProjectsWithPickups'
 import { useNow } from '@/shared/hooks/ui/useNow'
 import { DayRouteCard } from './DayRouteCard'
 import { DrivingReminders } from './DrivingReminders'
@@ -20,19 +24,21 @@ export default function DrivingModeRoute() {
   const { t } = useTranslation()
   const projects = useRecords(projectRecords)
   const rentals = useRecords(rentalTransactions)
+  const houses = useRecords(userRentalHouses)
+  const withPickups = useProjectsWithPickups(useMemo(() => projects.filter(isLiveProject), [projects]))
   const now = useNow()
   useDarkPage()
   const { plan, agenda, legs } = useMemo(() => {
     const date = new Date(now)
     const schedule = buildTodayAgenda(projects, date)
-    const pickups = listRentalStops(rentals, date)
+    const pickups = listRentalStops({ rentals, projects: withPickups, houses, ownName: knownOwnName() }, date)
     const stopPlan = buildDrivingModeStops(schedule, pickups, date, buildNextAgenda(projects, date))
     return {
       plan: stopPlan,
       agenda: stopPlan.todayStops.filter((stop) => stop.kind === 'schedule'),
       legs: pickups,
     }
-  }, [projects, rentals, now])
+  }, [projects, withPickups, houses, rentals, now])
   const { nextStop, routeUrl, mappableTodayCount, todayStops } = plan
   const title = t('drivingMode.title', 'Driving Mode')
   return (

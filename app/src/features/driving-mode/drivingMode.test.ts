@@ -28,7 +28,10 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('in 
       return_at: '2026-03-28T09:59',
       pickup_location: 'Depot',
     }
-    const pickups = listRentalStops([rental, { ...rental, id: 'old', deleted: true }, { id: 'none' }], now)
+    const pickups = listRentalStops(
+      { rentals: [rental, { ...rental, id: 'old', deleted: true }, { id: 'none' }] },
+      now,
+    )
     expect(pickups).toMatchObject([{ id: 'rental:r:pickup', isToday: false, location: { address: 'Depot' } }])
     const call = stop('call', '2026-03-28T07:00')
     const prep = stop('prep', '2026-03-28T00:00', { isAllDay: true })
@@ -49,6 +52,28 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('in 
       'tomorrow',
     ])
   })
+})
+
+it('leads to those who supply gear for a project, in the night after its last evening', () => {
+  const appointments = {
+    halde: { name: 'Halde', pickupAt: '2026-03-24T14:00', returnAt: '2026-03-28T02:00' },
+    kranich: {
+      name: 'Kranich',
+      returnAt: '2026-03-28T01:00',
+      locationOverride: 'Gate 3',
+      returnPerson: { name: 'Udo Rath' },
+    },
+    ofOther: { name: 'Süd', returnAt: '2026-03-28T01:00', returnPerson: { name: 'Mira Kehl' } },
+    noTime: { name: 'Nord', returnAt: '2026-03-28' },
+  }
+  const project = { id: 'p', name: 'Concert', categories: [], temporaryGear: [] }
+  const projects = [{ ...project, providerPickupAppointments: appointments }]
+  const houses = [{ id: 'halde', name: 'Halde', address: 'Dock 1' }]
+  const stops = listRentalStops({ projects, houses, ownName: 'Udo Rath' }, new Date('2026-03-28T00:45'))
+  expect(stops.map(({ label, kind, location }) => [label, kind, location?.address])).toEqual([
+    ['Kranich', 'return', 'Gate 3'],
+    ['Halde', 'return', 'Dock 1'],
+  ])
 })
 
 it('leads through the places of today in the order of the clock, from two on', () => {

@@ -1,14 +1,17 @@
 import { wallTimeOf } from '@common/wallTime'
 import type { AgendaStop } from '@/data/agenda'
+import { plainName } from '@/data/contacts'
 import { mapsAppLink, routeLink, type StopLocation } from '@/data/location'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { listRentalLegs } from '@/data/rental'
+import type { UserRentalHouse } from '@/data/records/userRentalHouses'
+import { listRentalLegs, toLocalTime } from '@/data/rental'
+import type { Project } from '@/types'
 
 /** Gear that somebody collects or brings back. */
 export interface RentalStop {
   id: string
   kind: 'pickup' | 'return'
-  /** The name of whoever has the sub-rental. */
+  /** The name of whoever has the sub-rental, or supplies the gear. */
   label: string
   /** "YYYY-MM-DD" */
   day: string
@@ -21,16 +24,58 @@ export interface RentalStop {
 
 export type Stop = AgendaStop | RentalStop
 
+interface GearOnTheMove {
+  rentals?: readonly RentalTransaction[]
+  /** Projects with their current appointments. */
+  projects?: readonly Project[]
+  houses?: readonly UserRentalHouse[]
+  /** The user's, where it is known. */
+  ownName?: string
+}
+
+interface Leg {
+  id: string
+  kind: RentalStop['kind']
+  when: Date
+  label: string
+  address: string
+}
+
+const legsOfRentals = (rentals: readonly RentalTransaction[]): Leg[] =>
+  listRentalLegs(rentals).map(({ transactionId, ...leg }) => ({
+    ...leg,
+    id: `rental:${transactionId}:${leg.kind}`,
+  }))
+
+/** The ways to whoever supplies gear for projects, but for those that somebody else was asked to make. */
+const legsOfProjects = ({ projects = [], houses = [], ownName = '' }: GearOnTheMove): Leg[] =>
+  projects.flatMap(({ id, providerPickupAppointments = {} }) =>
+    Object.entries(providerPickupAppointments).flatMap(([supplier, appointment]) =>
+      (['pickup', 'return'] as const).flatMap((kind) => {
+        const time = toLocalTime(appointment[`${kind}At`])
+        const when = new Date(time.includes('T') ? time : Number.NaN)
+        const driver = plainName(appointment[`${kind}Person`]?.name)
+        const isOfOther = driver && ownName && driver !== plainName(ownName)
+        if (Number.isNaN(when.getTime()) || isOfOther) return []
+        const house = houses.find((one) => one.id === supplier)
+        const address = appointment.locationOverride?.trim() || house?.address?.trim() || ''
+        return [
+          { id: `supplier:${id}:${supplier}:${kind}`, kind, when, label: appointment.name ?? '', address },
+        ]
+      }),
+    ),
+  )
+
 /** Pickups and returns that are still to come, the next one first. */
-export function listRentalStops(rentals: readonly RentalTransaction[], now = new Date()): RentalStop[] {
+export function listRentalStops(gear: GearOnTheMove, now = new Date()): RentalStop[] {
   const today = wallTimeOf(now).day
-  return listRentalLegs(rentals)
+  return [...legsOfRentals(gear.rentals ?? []), ...legsOfProjects(gear)]
     .filter(({ when }) => when >= now)
-    .map(({ transactionId, kind, when, label, address }): RentalStop => {
+    .map(({ id, kind, when, label, address }): RentalStop => {
       const location = address ? { name: '', address, coordinates: null } : null
       const { day } = wallTimeOf(when)
       return {
-        id: `rental:${transactionId}:${kind}`,
+        id,
         kind,
         label,
         day,

@@ -8,8 +8,8 @@ import {
   startTimeOf,
 } from '@/data/calendar'
 import { calendarEvents } from '@/data/records/calendarEvents'
+import { useProjectsWithPickups } from '@/shared/hooks/projects/useProjectsWithPickups'
 import type { Project } from '@/types'
-import { useProjectsWithPickups } from '../useProjectsWithPickups'
 import { useSeries } from '../useSeries'
 import { daysInView } from './daysInView'
 
