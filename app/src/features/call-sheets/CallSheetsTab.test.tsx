@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { updateProject } from '@/core/projects'
 import { getAppState, replaceAppState } from '@/core/state'
 import { appContexts, type DevicesSlice } from '@/shared/contexts/appContexts'
@@ -95,4 +95,40 @@ it('asks above a sheet where the day is shot, until somebody has said it', async
   expect(screen.queryByRole('button', { name: 'Keep Shed' })).toBeNull()
   fireEvent.click(screen.getByRole('button', { name: 'Use Pier' }))
   expect(getAppState().projects[0]?.shootSchedule?.shootingPeriods[0]?.locationId).toBe('pier')
+})
+
+it('keeps the sheet of a night shoot above that of the next evening until its night is over', () => {
+  const project = {
+    id: 'p',
+    name: 'P',
+    categories: [],
+    temporaryGear: [],
+    shootSchedule: {
+      prepPeriods: [],
+      shootingPeriods: [{ id: 'a', start: '2027-02-06', end: '2027-02-07' }],
+      returnDays: [],
+    },
+    callSheets: [
+      { id: 'sunday', date: '2027-02-07', title: 'Second show' },
+      { id: 'saturday', date: '2027-02-06', title: 'First show', schedule: { crewCall: '14:00' } },
+    ],
+  } as unknown as Project
+  replaceAppState({ ...getAppState(), projects: [project] })
+  const titlesAt = (time: string) => {
+    vi.useFakeTimers({ now: new Date(time), toFake: ['Date'] })
+    const { unmount } = render(
+      <MemoryRouter>
+        <CallSheetsTab projectId="p" />
+      </MemoryRouter>,
+    )
+    const titles = screen.getAllByText(/ show$/).map(({ textContent }) => textContent)
+    unmount()
+    return titles
+  }
+  try {
+    expect(titlesAt('2027-02-07T00:45')).toEqual(['First show', 'Second show'])
+    expect(titlesAt('2027-02-07T09:00')).toEqual(['Second show', 'First show'])
+  } finally {
+    vi.useRealTimers()
+  }
 })

@@ -2,13 +2,14 @@ import { useState } from 'react'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
-import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import '../list/SheetList.css'
 import '../list/SheetRow.css'
 
 interface BriefListProps {
   briefs: readonly ShootDayBrief[]
+  /** The day that people work on. */
+  today: string
   onOpen: (id: string) => void
 }
 
@@ -16,9 +17,8 @@ interface BriefListProps {
 const shownAtFirst = 3
 
 /** The day briefs of a project: what comes stands above what is over. */
-export function BriefList({ briefs, onOpen }: BriefListProps) {
+export function BriefList({ briefs, today, onOpen }: BriefListProps) {
   const { t, locale } = useTranslation()
-  const today = useToday()
   const sorted = briefs.toSorted((a, b) => (a.date < b.date ? -1 : 1))
   const [isWhole, setIsWhole] = useState(false)
   const inOrder = [

@@ -15,6 +15,7 @@ import { useLiveSheetData } from '../useLiveSheetData'
 import type { useSheets } from '../useSheets'
 import { SheetRow } from './SheetRow'
 import { useSheetTemplates } from './useSheetTemplates'
+import { useShootDayNow } from './useShootDayNow'
 import './SheetList.css'
 
 interface SheetListProps {
@@ -34,10 +35,11 @@ const dayOf = (sheet: CallSheet) => datesOf(sheet)[0] ?? ''
 export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, banner }: SheetListProps) {
   const { t, locale } = useTranslation()
   const today = useToday()
+  const shootDay = useShootDayNow(project.id)
   const liveData = useLiveSheetData(project)
   const [menu, setMenu] = useState<{ id: string; button: Element } | null>(null)
   const all = (project.callSheets ?? []).toSorted((a, b) => (dayOf(a) < dayOf(b) ? -1 : 1))
-  const isOver = (sheet: CallSheet) => Boolean(dayOf(sheet)) && (datesOf(sheet).at(-1) ?? '') < today
+  const isOver = (sheet: CallSheet) => Boolean(dayOf(sheet)) && (datesOf(sheet).at(-1) ?? '') < shootDay
   const groups = [
     { key: 'coming', title: '', rows: all.filter((sheet) => !isOver(sheet)) },
     { key: 'over', title: t('callSheet.list.over', 'Shot'), rows: all.filter(isOver).toReversed() },
@@ -85,7 +87,7 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
       }
     >
       {banner}
-      {briefs.length > 0 && <BriefList briefs={briefs} onOpen={onOpenBrief} />}
+      {briefs.length > 0 && <BriefList briefs={briefs} today={shootDay} onOpen={onOpenBrief} />}
       {all.length === 0 ? (
         <EmptyState
           illustration="list"
