@@ -8,24 +8,25 @@ import { Button, ConfirmDialog, Notice } from '@/shared/components'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { showToast } from '@/shared/services/showToast'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
+import { CreditDialog } from './CreditDialog'
 import { useRefusalText } from './useRefusalText'
 
 interface CancelDialogProps {
   invoice: Invoice
   /** The lock of this window, which has the invoice open, or can take it over. */
   lock: Pick<InvoiceModel['lock'], 'sessionId' | 'takeOver'>
-  /** What was credited in part can only be credited further. */
-  onCredit: () => void
   onClose: () => void
 }
 
 /** Takes an issued invoice back by another one, which has a number of its own. */
-export function CancelDialog({ invoice, lock, onCredit, onClose }: CancelDialogProps) {
+export function CancelDialog({ invoice, lock, onClose }: CancelDialogProps) {
   const { t } = useTranslation()
   const offline = useOfflineReason()
   const refusalText = useRefusalText()
   const [isBusy, setIsBusy] = useState(false)
   const [refusal, setRefusal] = useState<unknown>(null)
+  /** What was credited in part can only be credited further. */
+  const [isCrediting, setIsCrediting] = useState(false)
   const { invoiceNumber: number = '', paidAmount = 0 } = invoice
   const cash = cashBack(invoice, invoice).reduce((sum, { amount }) => sum - amount, 0)
   const cancel = async () => {
@@ -56,6 +57,7 @@ export function CancelDialog({ invoice, lock, onCredit, onClose }: CancelDialogP
     setIsBusy(false)
   }
   const isOpenElsewhere = refusal instanceof NumberRefusal && refusal.reason === 'openElsewhere'
+  if (isCrediting) return <CreditDialog isWhole invoice={invoice} onClose={onClose} />
   return (
     <ConfirmDialog
       isOpen
@@ -94,7 +96,7 @@ export function CancelDialog({ invoice, lock, onCredit, onClose }: CancelDialogP
           tone="warning"
           actions={
             (refusal === 'credited' && (
-              <Button size="sm" onClick={onCredit}>
+              <Button size="sm" onClick={() => setIsCrediting(true)}>
                 {t('invoices.cancel.creditRest', 'Credit the rest')}
               </Button>
             )) ||

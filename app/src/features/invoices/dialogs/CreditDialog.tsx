@@ -26,16 +26,22 @@ interface CreditDialogProps {
   invoice: Invoice
   /** A draft of the credit note, whose lines are chosen anew. */
   creditNote?: Invoice | undefined
+  /** Begins with all that is left of the invoice: also with what it took off, or more went back than it asked for. */
+  isWhole?: boolean
   onClose: () => void
 }
 
 /** Chooses what of an invoice a credit note takes back. */
-export function CreditDialog({ invoice, creditNote, onClose }: CreditDialogProps) {
+export function CreditDialog({ invoice, creditNote, isWhole = false, onClose }: CreditDialogProps) {
   const { t, locale } = useTranslation()
   const navigate = useNavigate()
   const all = useLoaded(invoices)
   const left = creditableLines(invoice, all, creditNote?.id).filter(({ quantity }) => quantity > 0)
-  const [chosen, setChosen] = useState(() => creditedOf(creditNote))
+  const allOf = ({ quantity, net, isInSums }: (typeof left)[number]): Credited =>
+    isInSums ? { sum: net } : quantity
+  const [chosen, setChosen] = useState(() =>
+    isWhole ? new Map(left.map((place) => [place.line.id, allOf(place)])) : creditedOf(creditNote),
+  )
   const set = (id: string, credited: Credited) => setChosen((before) => new Map(before).set(id, credited))
   const lines = creditLines(left, chosen)
   const hasKept = useDiscountsKept([invoice])(invoice).gross > 0
@@ -78,7 +84,7 @@ export function CreditDialog({ invoice, creditNote, onClose }: CreditDialogProps
     >
       <ul className="invoice-picks">
         {left.map((place) => {
-          const { line, quantity: most, net, isInSums } = place
+          const { line, quantity: most, isInSums } = place
           const credited = chosen.get(line.id) ?? 0
           const amount = creditedNet(place, credited)
           const [name] = (line.description ?? '').split('\n')
@@ -87,7 +93,7 @@ export function CreditDialog({ invoice, creditNote, onClose }: CreditDialogProps
               <Checkbox
                 className="grow"
                 checked={credited !== 0}
-                onChange={(isOn) => set(line.id, isOn ? (isInSums ? { sum: net } : most) : 0)}
+                onChange={(isOn) => set(line.id, isOn ? allOf(place) : 0)}
               >
                 <span className="grow clip">{name}</span>
               </Checkbox>

@@ -94,7 +94,7 @@ export function InvoiceDialogs({ name, field, model, onOpen, onFill, onFirstLine
     case 'downPayment':
       return <DownPaymentDialog {...common} />
     case 'cancel':
-      return <CancelDialog {...common} lock={lock} onCredit={() => onOpen('credit')} />
+      return <CancelDialog {...common} lock={lock} />
     case 'preview':
       return (
         <Dialog

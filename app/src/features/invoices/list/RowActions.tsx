@@ -54,9 +54,7 @@ export function RowActions({ invoice }: { invoice: Invoice }) {
     makeRecurring: () => <MakeRecurringDialog invoice={invoice} onClose={close} />,
     relink: () => <RelinkDialog selected={[invoice]} onClose={close} />,
     createCreditNote: () => <CreditDialog invoice={invoice} onClose={close} />,
-    storno: () => (
-      <CancelFromList invoice={invoice} onCredit={() => setAsked('createCreditNote')} onClose={close} />
-    ),
+    storno: () => <CancelFromList invoice={invoice} onClose={close} />,
     duplicate: () => (
       <DuplicateInvoiceDialog
         isOpen
