@@ -3,7 +3,13 @@ import { expect, it } from 'vitest'
 import type { Scene } from '@/data/records/scenes'
 import type { Shot } from '@/data/records/shots'
 import type { Project } from '@/types'
-import { clockOn, createSchedulePlanner, minutesInto, unscheduledStrips } from './scheduleDays'
+import {
+  clockOn,
+  createSchedulePlanner,
+  departmentCallsOn,
+  minutesInto,
+  unscheduledStrips,
+} from './scheduleDays'
 
 it('measures a day by the clocks of the place, also of the main one', () => {
   const project = {
@@ -69,4 +75,20 @@ it.each([
   const call = instantAt(date, 22 * 60, 'Europe/Berlin')?.getTime() ?? 0
   const hoursLater = [0, 5, 23].map((hours) => minutesInto(day, call + hours * 3_600_000))
   expect(hoursLater).toEqual([22 * 60, 27 * 60, null])
+})
+
+it('calls the director as the call sheet of the day does, once there is one', () => {
+  const project = {
+    id: 'p',
+    settings: { crewCallTime: '08:00' },
+    shootSchedule: { shootingPeriods: [{ id: 'a', start: '2026-03-02', end: '2026-03-02' }] },
+  } as unknown as Project
+  const shot = { id: 's', shoot_day: 1, setup_time_lighting_mins: 45, expected_duration_secs: 600 } as Shot
+  const callsWith = (callSheets: Project['callSheets']) => {
+    const source = { project: { ...project, callSheets }, scenes: [], shots: [shot], characters: [] }
+    const [day] = createSchedulePlanner()(source)
+    return day && departmentCallsOn(source.project, day)
+  }
+  expect(callsWith([])).toMatchObject({ light: '07:15', director: '07:30' })
+  expect(callsWith([{ id: 's', date: '2026-03-02' }])).toMatchObject({ light: '07:15', director: '08:00' })
 })

@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { instantAt, readTime, timeAfter, timeText } from '@common/wallTime'
-import { callTimeOn, departmentCallOn, placeOfDay, usualDepartmentCalls } from '@/data/call-sheets'
+import { callTimeOn, datesOf, departmentCallOn, placeOfDay, usualDepartmentCalls } from '@/data/call-sheets'
 import {
   beginOf,
   castOfShots,
@@ -256,10 +256,12 @@ export function createSchedulePlanner() {
 export function departmentCallsOn(project: Project, { date, plan, callTime }: ScheduleDay) {
   const said = (name: string, planned: string) => departmentCallOn(project, date, name) || planned
   const { lighting = '', camera = '', director = '' } = plan.deptCallTimes ?? {}
+  // No set-up asks for the director before the call: a sheet without such a line calls them with everybody.
+  const hasSheet = project.callSheets?.some((sheet) => datesOf(sheet).includes(date))
   return {
     light: said('light', lighting),
     camera: said('camera', camera),
-    director: said('direction', director),
+    director: said('direction', hasSheet ? callTime : director),
     others: usualDepartmentCalls(project, callTime).map(([department, time]): [string, string] => [
       department,
       said(department, time),
