@@ -31,6 +31,8 @@ export interface CameraSetup {
   /** Width by height of the picture. */
   aspect: number
   aspectText: string
+  /** The part of the sensor's width that the picture keeps. */
+  widthShare: number
   lensModel?: string
   tStop?: number
   cameraModel?: string
@@ -78,8 +80,11 @@ export function cameraSetupOf(
   const high = Number(mode?.heightMm)
   const squeeze = squeezeOf(known)
   const sensorAspect = (wide > 0 && high > 0 ? wide / high : usualAspect) * (squeeze ?? 1)
-  // A wider picture leaves out what is above and below it, unless a lens has squeezed it by who knows how much.
-  const aspect = squeeze ? Math.max(sensorAspect, deliveredAspect(body, project)) : sensorAspect
+  const delivered = deliveredAspect(body, project)
+  // A lens has squeezed the picture by who knows how much, or the camera lies on its side.
+  const isOpen = !squeeze || delivered < 1
+  // A wider picture leaves out what is above and below it, a narrower one what is beside it.
+  const aspect = isOpen ? sensorAspect : delivered
   const needed = Number(mode?.diagonalMm) || (wide > 0 && high > 0 ? Math.hypot(wide, high) : 0)
   const circle = Number(known?.imageCircleMm) || 0
   return {
@@ -90,6 +95,7 @@ export function cameraSetupOf(
     angle: angleOfView(sensorWidth * (squeeze ?? 1), focalLength),
     aspect,
     aspectText: aspect === usualAspect ? '16:9' : `${aspect.toFixed(2)}:1`,
+    widthShare: Math.min(1, aspect / sensorAspect),
     lensModel: lens?.name,
     tStop: numberIn(lens?.tStop) ?? numberIn(known?.tStop),
     cameraModel: body?.camera || undefined,

@@ -72,15 +72,23 @@ describe('what a camera sees', () => {
   it.each([
     ['nothing', [], {}, '1.50:1'],
     ['a wider one', ['16:9', '2.39:1'], {}, '2.39:1'],
-    ['a narrower one', ['9:16'], {}, '1.50:1'],
+    ['one for phones', ['9:16'], {}, '1.50:1'],
     ['one that the lens squeezes', ['2.39:1'], { lensType: 'anamorphic' }, '1.50:1'],
-    ['one that it squeezes by half', ['2.39:1'], { lensType: 'anamorphic', notes: '2x squeeze' }, '3.00:1'],
-  ])('frames the picture as it is delivered: %s', (_, aspectRatio, lens, expected) => {
+    [
+      'one that it squeezes by half',
+      ['2.39:1'],
+      { lensType: 'anamorphic', notes: '2x squeeze' },
+      '2.39:1',
+      0.8,
+    ],
+    ['one that leaves out the sides', ['4:3'], {}, '1.33:1', 0.89],
+  ])('frames the picture as it is delivered: %s', (_, aspectRatio, lens, expected, share = 1) => {
     const cameras = [{ name: 'LF', sensorModes: [{ name: 'Open Gate', widthMm: 36, heightMm: 24 }] }]
     const planned = project('Open Gate', { name: 'Lens' }, { aspectRatio })
     const catalogue = { cameras, lenses: [{ name: 'Lens', ...lens }] }
     const linked = { ...own, linked_shot_id: 's' }
-    expect(cameraSetupOf(linked, shot as Shot, planned, catalogue).aspectText).toBe(expected)
+    const { aspectText, widthShare } = cameraSetupOf(linked, shot as Shot, planned, catalogue)
+    expect([aspectText, widthShare]).toEqual([expected, expect.closeTo(share, 2)])
   })
 
   it.each([

@@ -39,13 +39,13 @@ export function Viewfinder({ editor, camera, isSmall }: ViewfinderProps) {
   const [lut, setLut] = useState<{ name: string; table: CubeLut } | null>(null)
   const canvas = useRef<HTMLCanvasElement>(null)
   const input = useRef<HTMLInputElement>(null)
-  const { sensorWidth, squeeze, focalLength, aspect, vignette } = setup
+  const { sensorWidth, squeeze, focalLength, aspect, widthShare, vignette } = setup
 
   const frameAt = (poses: ReadonlyMap<string, Pose>): FinderFrame | null => {
     if (!sensorWidth || !focalLength) return null
     const standing = (node: FloorPlanNode) => ({ ...node, ...poseOf({ poses }, node) })
     const from = standing(camera)
-    const lens = { sensorWidth: sensorWidth * squeeze, focalLength, aspect, ppm }
+    const lens = { sensorWidth: sensorWidth * squeeze * widthShare, focalLength, aspect, ppm }
     const people = nodes
       .filter(({ type }) => type === 'actor')
       .flatMap((actor) => {
