@@ -22,7 +22,7 @@ const unnamed = `
   invoiceEmailDefaults invoiceTemplate isAbschlag isBuiltIn isCreditNote isDouble isFrozen
   isProfileContact isRead isReversal isSeed isSoldByOwner isStorno isTakenOver isUserCreated isVendorBill
   is_global is_padding_block is_subshot itemsSnapshotAtConfirmed journalNo lastUsed layoutConfig
-  leastRates legs linkDomain link_type linked linkedSourceNameSnapshot mahnungIndex
+  leastRates linkDomain link_type linked linkedSourceNameSnapshot mahnungIndex
   mahnungSettlementOnPayment mahnungen maintenance_reminder_enabled media_assets merged mergedInto
   mimeType netHours nightOvertimeTiers nodes normalBalance ocrExtractedFields ocrText opening order
   overtime1 overtime2 overtime3 overtimeHours ownedGearLink ownedGearShare owner_kind padding_type

@@ -83,6 +83,7 @@ export const fieldNames: Readonly<Record<string, string>> = {
   zAxisArm: 'Z-axis arm',
   headBrand: 'head',
   bowlType: 'bowl',
+  legs: 'amounts',
   tripodTypes: 'legs',
   falseColorType: 'false color',
   cameraHandle: 'camera handles',

@@ -510,6 +510,17 @@ it('counts as own capital what the first entries leave open: of two devices that
   const { closed, opening } = planLock(model, yearOf(2026), { companyId, nowIso })
   const locked = journalOf({ fiscalYear: { ...fiscalYear, closedAt: nowIso }, journalEntries: closed })
   expect([locked.journal, opening].map(capitalOf)).toEqual([450, 450])
+  // A device that was offline has said meanwhile that there was more in the till.
+  const { entries } = deriveEroeffnungsbilanz({ ...nothing, kasse: 70 }, { companyId, fiscalYear, nowIso })
+  const late = entries.map((entry) => ({ ...entry, id: `late ${entry.id}` })).slice(0, 1)
+  const next = journalOf(
+    {
+      fiscalYears: [{ ...fiscalYear, closedAt: nowIso }, yearOf(2026)],
+      journalEntries: [...closed, ...opening, ...late],
+    },
+    2026,
+  )
+  expect([next.consistency.isConsistent, capitalOf(next.journal)]).toEqual([true, 520])
 })
 
 it('opens with the VAT that is still to be paid, so that payments leave nothing behind', () => {

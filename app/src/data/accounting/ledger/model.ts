@@ -178,9 +178,12 @@ export function buildBilanzModel(input: BilanzInput) {
   const storedJournal = postedIn(input, all)
   // An entry that was reversed or locked stays for its source, in whichever year: the source gives no second one.
   const stored = new Set(all.map(({ id }) => id))
-  const isBeginning = !!fiscalYear.transition && !fiscalYear.closedAt
-  const first = { companyId, fiscalYear, nowIso: notedAt(null, fiscalYear.start) }
-  const capital = isBeginning ? openCapital(storedJournal, first) : []
+  // Later years begin with whole balances, but for what a device that was offline has said of the first one.
+  const beginning = fiscalYear.transition
+    ? storedJournal
+    : storedJournal.filter(({ source }) => source.type === 'opening')
+  const onFirstDay = { companyId, fiscalYear, nowIso: notedAt(null, fiscalYear.start) }
+  const capital = fiscalYear.closedAt ? [] : openCapital(beginning, onFirstDay)
   const added = [...capital, ...projected.entries].filter(({ id }) => !stored.has(id))
   const journal = [...storedJournal, ...added]
   return {
