@@ -1,5 +1,6 @@
 import type { SettledPair } from '@/core/banking'
-import { getLoaded, isLoaded, subscribeToChanges } from '@/core/records'
+import { getLoaded, isLoaded, type Step, subscribeToChanges } from '@/core/records'
+import type { Change } from '@/data/changes'
 import { type BankTransactionLink, bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { type Expense, expenses } from '@/data/records/expenses'
@@ -48,15 +49,67 @@ const countsAnew = (before?: Expense, after?: Expense) =>
     before.amountEur !== after.amountEur ||
     before.amountOriginal !== after.amountOriginal)
 
+/** What a change asks for: documents to add up anew, and lines or documents whose payments count otherwise now. */
+interface Work {
+  settle?: SettledPair | false
+  edited?: readonly (string | false)[]
+}
+
+/**
+ * Lines that another device has edited: their status may know nothing of a link that was made here. One that is gone, also
+ * because its import was taken back, pays nothing any more, one that has another currency now something else, and one that
+ * has another day on that.
+ */
+function afterLine(
+  was: BankTransaction | undefined,
+  is: BankTransaction | undefined,
+  { received }: Step,
+): Work {
+  const hasMoved = was && (!is || was.currency !== is.currency || was.bookingDate !== is.bookingDate)
+  return { edited: [!!was && (received || !!hasMoved) && was.id] }
+}
+
+/** The payment of an expense that is gone is open again. */
+function afterExpense(was: Expense | undefined, is: Expense | undefined, origin: Step): Work {
+  const id = (is ?? was)?.id ?? ''
+  const hasChanged = origin.received
+    ? hasParts(is) || hasFewerParts(was, is)
+    : origin.isAutomatic && hasOtherParts(was, is)
+  return {
+    edited: [countsAnew(was, is) && id],
+    settle: hasChanged && { transactionId: '', entityType: 'expense', entityId: id },
+  }
+}
+
+const afterInvoice = (was: Invoice | undefined, is: Invoice | undefined, { received }: Step): Work => ({
+  edited: [hasOtherRate(was, is) && !!is && is.id],
+  settle: received && hasParts(is) && !!is && { transactionId: '', entityType: 'invoice', entityId: is.id },
+})
+
+function afterLink(link: BankTransactionLink, { received, isAutomatic }: Step): Work {
+  if (received) return { settle: link }
+  // Undo brings a document back as it was before its link, also where another one came later.
+  return isAutomatic ? { edited: [link.transactionId, link.entityId] } : {}
+}
+
+function workOf({ key, before, after }: Change, origin: Step): Work {
+  switch (key) {
+    case bankTransactions.key:
+      return afterLine(before as BankTransaction | undefined, after as BankTransaction | undefined, origin)
+    case expenses.key:
+      return afterExpense(before as Expense | undefined, after as Expense | undefined, origin)
+    case invoices.key:
+      return afterInvoice(before as Invoice | undefined, after as Invoice | undefined, origin)
+    case bankTransactionLinks.key:
+      return afterLink((after ?? before) as BankTransactionLink, origin)
+    default:
+      return {}
+  }
+}
+
 /** Another device may have linked a payment to the same document: what was paid of it is then added up anew. */
 export default function startBanking(): void {
   let waiting: SettledPair[] = []
-  /**
-   * Lines that another device has edited: their status may know nothing of a link that was made here. One that is gone,
-   * also because its import was taken back, pays nothing any more, one that has another currency now something else, and
-   * one that has another day on that.
-   * The payment of an expense that is gone is open again.
-   */
   let edited = new Set<string>()
   const follow = async () => {
     const links = waiting
@@ -83,27 +136,11 @@ export default function startBanking(): void {
     if (fxRate && updatedAt > opened) edited.add(id)
   }
   if (edited.size) followSoon()
-  subscribeToChanges((changes, { received, isAutomatic }) => {
-    for (const { key, id, before, after } of changes) {
-      if (key === bankTransactions.key) {
-        const [was, is] = [before, after] as (BankTransaction | undefined)[]
-        if (was && (received || !is || was.currency !== is.currency || was.bookingDate !== is.bookingDate))
-          edited.add(id)
-      } else if (key === expenses.key) {
-        const [was, is] = [before, after] as (Expense | undefined)[]
-        if (countsAnew(was, is)) edited.add(id)
-        if (received ? hasParts(is) || hasFewerParts(was, is) : isAutomatic && hasOtherParts(was, is))
-          waiting.push({ transactionId: '', entityType: 'expense', entityId: id })
-      } else if (key === invoices.key) {
-        const [was, is] = [before, after] as (Invoice | undefined)[]
-        if (hasOtherRate(was, is)) edited.add(id)
-        if (received && hasParts(is)) waiting.push({ transactionId: '', entityType: 'invoice', entityId: id })
-      } else if (key === bankTransactionLinks.key) {
-        const link = (after ?? before) as BankTransactionLink
-        if (received) waiting.push(link)
-        // Undo brings a document back as it was before its link, also where another one came later.
-        else if (isAutomatic) edited.add(link.transactionId).add(link.entityId)
-      }
+  subscribeToChanges((changes, origin) => {
+    for (const change of changes) {
+      const work = workOf(change, origin)
+      if (work.settle) waiting.push(work.settle)
+      for (const id of work.edited ?? []) if (id) edited.add(id)
     }
     if (waiting.length || edited.size) followSoon()
   })

@@ -8,18 +8,15 @@ import {
   Scale,
   SlidersHorizontal,
 } from 'lucide-react'
-import { type DragEvent, startTransition, useCallback, useEffect, useMemo, useState } from 'react'
+import { type DragEvent, startTransition, useCallback, useMemo, useState } from 'react'
 import { useSearchParams } from 'react-router'
-import { renewHashes, suggestAgain } from '@/core/banking'
 import { useCompanyScope } from '@/core/companies'
 import { getLoaded, getRecord } from '@/core/records'
 import {
   applyBankFilterParams,
   type BankFilter,
   type BankSort,
-  bankLineText,
   defaultBankFilter,
-  searchBankTransactions,
   summarizeLines,
 } from '@/data/banking'
 import { type BankAccount, bankAccounts } from '@/data/records/bankAccounts'
@@ -32,9 +29,6 @@ import { OpenFees } from '@/shared/components/dunning'
 import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useToday } from '@/shared/hooks/ui/useToday'
-import { reportWarn } from '@/shared/services/logger'
-import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
-import { type ListSearch, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import { ConnectDialog } from '../connect/ConnectDialog'
 import { AccountDialog } from '../dialogs/AccountDialog'
 import { FilterDialog, isQuickFilter } from '../dialogs/FilterDialog'
@@ -44,38 +38,11 @@ import { LinePanel } from '../match/LinePanel'
 import { BulkActions } from './BulkActions'
 import { bankColumnsOf, RowsContext } from './columns'
 import { downloadCsv, downloadDatev, exportReconciliationReport } from './downloads'
+import { searchLines } from './searchLines'
+import { useBalance } from './useBalance'
 import { useBankBooks } from './useBankBooks'
+import { useLateWork } from './useLateWork'
 import { viewLines } from './viewLines'
-
-/** How many lines are searched for similar words where none has the typed ones. */
-const mostWeighed = 5000
-const mostAlike = 50
-
-const findAlike = (lines: readonly BankTransaction[], query: string) =>
-  searchBankTransactions(
-    lines.slice(0, mostWeighed).map((line) => ({
-      id: line.id,
-      bookingDate: line.bookingDate,
-      line,
-      ...(line.counterparty && { counterparty: line.counterparty }),
-      ...(line.purposeText && { purpose: line.purposeText }),
-      ...(line.counterpartyIban && { iban: line.counterpartyIban }),
-    })),
-    tokenizeSearchQuery(query),
-    mostAlike,
-  ).map(({ line }) => line)
-
-const search: ListSearch<BankTransaction> = Object.assign(
-  (lines: readonly BankTransaction[], query: string) => {
-    const words = normalizeSearchText(query).split(' ')
-    const found = lines.filter((line) => words.every((word) => bankLineText(line).includes(word)))
-    return found.length ? found : findAlike(lines, query)
-  },
-  { prepare: (lines: readonly BankTransaction[]) => lines.forEach(bankLineText) },
-)
-
-/** How long looking for proposals waits for the page, in milliseconds. */
-const patience = 3000
 
 type Asked =
   | { dialog: 'filter' | 'account' }
@@ -94,7 +61,7 @@ const filterOf = (params: URLSearchParams): BankFilter => {
 
 /** Payments that wait for their document, and all others of each bank account. */
 export default function BankingRoute() {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const [params] = useSearchParams()
   const [isImporting, setIsImporting] = useState(false)
   /** Thousands of new payments take a while to draw, and the dialog closes before. */
@@ -118,27 +85,7 @@ export default function BankingRoute() {
   })
   const close = () => setAsked(null)
   const change = (changes: Partial<BankFilter>) => setFilter((before) => ({ ...before, ...changes }))
-  useEffect(() => {
-    renewHashes().catch((error: unknown) =>
-      // The next visit tries again.
-      reportWarn({ message: 'Bank lines keep their older hashes', error, source: 'BankingRoute' }),
-    )
-  }, [])
-  useEffect(() => {
-    const leaving = new AbortController()
-    // The page comes first, and what somebody does there at once.
-    const waiting = setTimeout(() => {
-      suggestAgain(leaving.signal).catch((error: unknown) => {
-        if (!leaving.signal.aborted)
-          reportWarn({ message: 'No proposals for older payments', error, source: 'BankingRoute' })
-      })
-    }, patience)
-    return () => {
-      clearTimeout(waiting)
-      leaving.abort()
-    }
-  }, [])
-
+  useLateWork()
   const today = useToday()
   const { counts, sums } = summarizeLines(lines, today)
   const entries = useMemo(() => viewLines(lines, filter, sort, today), [lines, filter, sort, today])
@@ -162,7 +109,7 @@ export default function BankingRoute() {
   const page = useListPage({
     entries,
     address: 'payment',
-    search,
+    search: searchLines,
     groups,
     selectsOnlyShown: true,
     find: (id) => {
@@ -173,22 +120,7 @@ export default function BankingRoute() {
     showAll: () => setFilter({ ...defaultBankFilter, status: '' }),
   })
   const columns = useMemo(() => bankColumnsOf(t), [t])
-  const { name, balance } = useMemo(() => {
-    const inUse = accounts.filter(({ id, status }) =>
-      filter.accountId ? id === filter.accountId : status === 'active',
-    )
-    const totals = [...groupBy(inUse, ({ currency }) => currencyUnit(currency || undefined))].map(
-      ([unit, accounts]) => {
-        const held = accounts.map(({ id, openingBalance }) => openingBalance + (sums.get(id) ?? 0))
-        return `${formatSum(
-          held.reduce((total, sum) => total + sum, 0),
-          locale,
-        )} ${unit}`
-      },
-    )
-    return { name: inUse.length === 1 ? inUse[0]?.displayName : '', balance: totals.join(', ') }
-  }, [accounts, sums, filter.accountId, locale])
-
+  const { name, balance } = useBalance(accounts, sums, filter.accountId)
   const title = t('banking.title', 'Banking')
   // Phones cut off the end of a long line: that of the name, never the balance.
   useTopLine({ title, subtitle: [balance, name].filter(Boolean).join(', ') })
