@@ -37,7 +37,7 @@ export function StopSharingDialog({ projectId, name, members, onStopped, onClose
         names
           ? t(
               'project.collab.disableMsg',
-              'The project disappears for {names}, on all their devices. Chat, comments and change requests end too. What they did until now stays with you.',
+              'The project disappears for {names}, on all their devices, and they can’t hand in hours or expenses any more. Chat, comments and change requests end too. What they did until now stays with you.',
               { names },
             )
           : t('project.collab.disableAlone', 'Open invitations end.')
