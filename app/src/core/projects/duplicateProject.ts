@@ -44,20 +44,18 @@ const beginProduction = ({ id, name }: Project) =>
     ),
   )
 
-type Ids = ReadonlyMap<string, string>
-
 /** Stores a copy with its own ids, without versions or export marks. */
 function storeCopy(
   source: Project,
-  fieldsOf: (copy: Partial<Project>, ids: Ids) => Partial<Project>,
-  follow: (copy: Project) => void,
+  fieldsOf: (copy: Partial<Project>) => Partial<Project>,
+  { follow, rowId }: { follow: (copy: Project) => void; rowId?: (old: string) => string },
 ): Project {
   const ids = new Map([[source.id, generateId()]])
   const writeParts = prepareCopies(source.id, ids)
   let copy = source
   inOneStep(
     () => {
-      copy = createProject(fieldsOf(asOwnProject(copyProject(source, ids), source), ids))
+      copy = createProject(fieldsOf(asOwnProject(copyProject(source, ids, rowId), source)))
       void writeParts()
       follow(copy)
     },
@@ -71,45 +69,28 @@ function storeCopy(
 export function duplicateProject(id: string, name: string, slug?: string): Project | undefined {
   const source = findProject(id)
   if (!source) return undefined
-  return storeCopy(
-    source,
-    (copy) => ({ ...withoutPast(copy), name, slug }),
-    (copy) => {
-      planAgain(copy.id)
-      beginProduction(copy)
-    },
-  )
+  const follow = (copy: Project) => {
+    planAgain(copy.id)
+    beginProduction(copy)
+  }
+  return storeCopy(source, (copy) => ({ ...withoutPast(copy), name, slug }), { follow })
 }
 
-/** Lists of what was handed over. They call a rented thing by its row of the gear list and who brings it. */
-const withRowsOf = <List extends { items: readonly { id: string }[] }>(
-  lists: Readonly<Record<string, List>> = {},
-  ids: Ids,
-): Record<string, List> =>
-  Object.fromEntries(
-    Object.entries(lists).map(([key, list]) => {
-      const items = list.items.map((item) => {
-        const [row = '', ...supplier] = item.id.split(':')
-        return { ...item, id: [ids.get(row) ?? row, ...supplier].join(':') }
-      })
-      return [key, { ...list, items }]
-    }),
-  )
-
-/** Saves a project that ends for everybody, as far as it has come: the same job goes on in the copy. */
+/**
+ * Takes over a project of somebody else, as far as it has come: the same job goes on in the copy. Its rows keep their ids,
+ * by which lists of what was handed over name them.
+ */
 export function keepProject(id: string, name: string): Project | undefined {
   const source = findProject(id)
   if (!source) return undefined
   const { houseOrders, pickupLists, returnLists } = source
-  return storeCopy(
-    source,
-    (copy, ids) => ({
-      ...copy,
-      name,
-      ...(houseOrders && { houseOrders }),
-      ...(pickupLists && { pickupLists: withRowsOf(pickupLists, ids) }),
-      ...(returnLists && { returnLists: withRowsOf({ ...returnLists }, ids) }),
-    }),
-    beginProduction,
-  )
+  const handedOver = {
+    ...(houseOrders && { houseOrders }),
+    ...(pickupLists && { pickupLists }),
+    ...(returnLists && { returnLists }),
+  }
+  return storeCopy(source, (copy) => ({ ...copy, ...handedOver, name }), {
+    follow: beginProduction,
+    rowId: (row) => row,
+  })
 }

@@ -1,5 +1,6 @@
 import { type FormEvent, useRef, useState } from 'react'
 import { shareProject } from '@/core/collab'
+import { keepProject } from '@/core/projects'
 import { useMutation } from '@/core/query'
 import type { ProjectInvite } from '@/data/collab'
 import { looksLikeEmail, plainEmail, readEmails } from '@/data/contacts'
@@ -84,7 +85,7 @@ export function InviteForm({ projectId, known, invited = [], onInvited }: Invite
     },
   })
   const shareCopy = () => {
-    const copy = duplicate(projectId)
+    const copy = duplicate(projectId, keepProject)
     if (copy) openSharing(copy.id)
   }
 
