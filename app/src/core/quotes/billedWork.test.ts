@@ -51,6 +51,7 @@ import {
   createContractFromQuote,
   createProjectFromQuote,
   createQuote,
+  depositInvoiceOf,
   findNewerOrder,
   findOrderPair,
   invoiceDeposit,
@@ -602,6 +603,15 @@ it('takes the deposit of an order off the one that replaces it, and asks for no 
   }
   expect((await invoiceDeposit(last))?.id).toBe(paid?.id)
   expect((await convertToInvoice(last))?.total).toBeCloseTo(whole * 0.7, 2)
+})
+
+it('knows the deposit of an order from further parts that were billed in advance', async () => {
+  const { id } = addRecord(customerQuotes, { ...order, deposit: { type: 'percent', value: 30 } })
+  const deposit = await invoiceDeposit(id)
+  const part: Invoice = { id: 'part', status: 'sent', isAbschlag: true, chainId: deposit?.chainId ?? '' }
+  const quote = getRecord(customerQuotes, id) as Quote
+  expect(depositInvoiceOf(quote, [part, deposit as Invoice])?.id).toBe(deposit?.id)
+  expect(depositInvoiceOf(quote, [part])?.id).toBe('part')
 })
 
 it('replaces an order that is on a draft invoice, and names the invoice once it has a number', async () => {

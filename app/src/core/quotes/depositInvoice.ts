@@ -19,11 +19,16 @@ import { orderedAs } from './orderedAs'
 import { orderIdOf } from './quoteOrder'
 import { readRest } from './readRest'
 
-/** The invoice that asks for the deposit, unless it was cancelled or credited in full. */
-export const depositInvoiceOf = (quote: Quote, all: readonly Invoice[]): Invoice | undefined =>
-  all.find(
+/**
+ * The invoice that asks for the deposit, unless it was cancelled or credited in full. Somebody may have billed further parts in
+ * advance, or one of them without a deposit.
+ */
+export function depositInvoiceOf(quote: Quote, all: readonly Invoice[]): Invoice | undefined {
+  const parts = all.filter(
     (invoice) => invoice.isAbschlag && invoice.chainId === orderIdOf(quote) && standingInvoice(invoice, all),
   )
+  return parts.find(({ sourceRefs }) => sourceRefs?.some(({ kind }) => kind === 'quote')) ?? parts[0]
+}
 
 const totalsOf = (quote: Quote) =>
   computeQuoteTotals(quote, { lineItems: applySelections(quote.lineItems ?? [], selectionsOf(quote)) })

@@ -1,8 +1,9 @@
 import { useState } from 'react'
 import { settleCredit } from '@/core/invoices'
-import { offerUndo } from '@/core/records'
+import { getLoaded, offerUndo } from '@/core/records'
 import { actingUid } from '@/data/auth'
-import type { Invoice } from '@/data/records/invoices'
+import { openAmountsOf } from '@/data/invoices'
+import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Segmented, TextField } from '@/shared/components'
 import { CashRegisterField } from '@/shared/components/CashRegisterField'
@@ -12,7 +13,14 @@ import { toIsoDay } from '@/shared/utils/dates'
 /** Says how a customer got what was credited. */
 export function SettleDialog({ invoice, onClose }: { invoice: Invoice; onClose: () => void }) {
   const { t } = useTranslation()
-  const [kind, setKind] = useState<'refund' | 'offset'>('offset')
+  const [kind, setKind] = useState<'refund' | 'offset'>(() => {
+    const { id, creditsInvoiceId } = invoice
+    const related = getLoaded(invoices).filter(
+      (one) => one.id === creditsInvoiceId || one.creditsInvoiceId === creditsInvoiceId,
+    )
+    // Who has paid already gets money back.
+    return (openAmountsOf(related).get(id) ?? 0) < 0 ? 'refund' : 'offset'
+  })
   const [note, setNote] = useState('')
   const [registerId, setRegisterId] = useState('')
   const [day, setDay] = useState(toIsoDay())
