@@ -293,3 +293,16 @@ it.each([
   expect(refused).toEqual([])
   expect(record).toMatchObject({ crew: [{ unavailablePeriods: joined }] })
 })
+
+it.each([
+  ['brought a record back', 'deleted', true, undefined, false],
+  ['emptied a field', 'name', 'Pier', '', undefined],
+  ['taken it out of the trash', 'deletedAt', '2027-01-02', null, undefined],
+])('asks nobody where two devices have both %s', (_, field, was, mine, theirs) => {
+  const version = (value: unknown) => ({ id: 'p', [field]: value })
+  for (const sides of [
+    { mine: version(mine), theirs: version(theirs) },
+    { mine: version(theirs), theirs: version(mine) },
+  ])
+    expect(mergeVersions(projects, { common: version(was), ...sides }).refused).toEqual([])
+})
