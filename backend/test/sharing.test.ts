@@ -504,6 +504,18 @@ it('shows a few facts to everybody who has the link, until it ends', async () =>
   })
   expect(JSON.stringify(page)).not.toContain('secret')
   expect(await read('other')).toBeNull()
+
+  const keepAs = (data: object) =>
+    server.sql(
+      `insert into sync_entities (uid, type, entity_id, data, updated_at, updated_by_uid, rev)
+       values ($1, 'sharedProjectPlaces', $2, $3, now(), $1, 0)
+       on conflict (uid, type, entity_id) do update set data = excluded.data`,
+      [owner.uid, id, data],
+    )
+  await keepAs({ deletedAt: '2027-01-02T10:00:00.000Z' })
+  expect(await read(token), 'in the trash').toBeNull()
+  await keepAs({ archived: true, deletedAt: null })
+  expect(await read(token)).toEqual(page)
   await owner.client.from('project_links').delete().eq('project_id', id)
   expect(await read(token)).toBeNull()
 })
