@@ -127,3 +127,11 @@ test('hands the compressed copy of a file to whoever can read it, under its own 
     expect(await ask('identity')).toEqual([type, 'script'])
   }
 })
+
+test('a page that was left is kept by no browser: in Safari the next one would wait for its database', async () => {
+  const { port } = server.address() as AddressInfo
+  const lifetimeOf = async (path: string) =>
+    (await fetch(`http://127.0.0.1:${port}${path}`)).headers.get('cache-control')
+  expect([await lifetimeOf('/'), await lifetimeOf('/project/some-id')]).toEqual(['no-store', 'no-store'])
+  expect(await lifetimeOf('/assets/a.js')).toContain('immutable')
+})

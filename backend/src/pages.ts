@@ -52,6 +52,15 @@ const needsNoPolicy = /^\/assets\/(?!.*(worker|\.pack$|\.svg$))/
 /** A script by its one plain address, so that no other way to write it keeps it in memory twice. */
 const plainScript = /^\/assets\/[\w.-]+\.js$/
 
+/**
+ * A page that was left must end: Safari keeps others for the way back, with all that they were reading or writing, and the
+ * next page would wait for the database for ever.
+ */
+const lifetimeOf = (address: string, isHtml: boolean) => {
+  if (isHtml) return 'no-store'
+  return address.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache'
+}
+
 /** The file behind an address inside the folder; null for one that leads outside. */
 async function findFile(folder: string, address: string): Promise<string | null> {
   let path: string
@@ -137,7 +146,7 @@ export function createPageHandler(folder: string, { hasCaptcha = false } = {}) {
     const hasPolicy = isHtml || !needsNoPolicy.test(address)
     const headers: OutgoingHttpHeaders = {
       'content-type': type,
-      'cache-control': isScript ? 'public, max-age=31536000, immutable' : 'no-cache',
+      'cache-control': lifetimeOf(address, isHtml),
       ...protection,
       ...(isSecret(address) && secrecy),
       ...(hasPolicy && { 'content-security-policy': policy }),
