@@ -111,6 +111,11 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     if (itemId && categoryOf(itemId) && !target.closest('input, .grip')) select(itemId, false)
   })
 
+  const openMenu = (itemId: string, row: HTMLElement) =>
+    view.setState({
+      menu: { kind: 'row', itemIds: [itemId], anchor: row.querySelector<HTMLElement>('.more') ?? row },
+    })
+
   const handleContextMenu = (event: MouseEvent<HTMLElement>) => {
     const row = (event.target as HTMLElement).closest<HTMLElement>('[data-row-id]')
     const itemId = row?.dataset.rowId
@@ -120,11 +125,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     // A long press on a touch screen comes as this event too; there it begins a selection.
     if (isCoarse()) {
       if (longPress.take()) select(itemId, false)
-    } else {
-      view.setState({
-        menu: { kind: 'row', itemIds: [itemId], anchor: row.querySelector<HTMLElement>('.more') ?? row },
-      })
-    }
+    } else openMenu(itemId, row)
   }
 
   const takeHeld = () => {
@@ -144,80 +145,94 @@ export function useRowEvents(groups: readonly GearGroup[]) {
   const holdQuantity = (event: KeyboardEvent, itemId: string, text: string) =>
     hold(event, text, () => view.setState({ editing: { itemId, field: 'quantity', text } }))
 
+  /** Types on into the field that a key before has opened. Answers whether this one is done with, or null without such a field. */
+  const typeOn = ({ key, shiftKey }: KeyboardEvent, row: HTMLElement): boolean | null => {
+    const before = takeHeld()
+    if (!before) return null
+    // On a busy device the next key comes before the time is up, and belongs to the field that the first one opens.
+    flushSync(before.act)
+    const { activeElement: field } = document
+    if (field === row) return null
+    // Text and Tab find the field by themselves; Enter was meant for the row.
+    if (!field || key.length === 1 || key === 'Tab') return false
+    pressKey(field, key, shiftKey)
+    return true
+  }
+
+  const moveItem = (itemId: string, by: 1 | -1) => {
+    const categoryIds = groups.flatMap((group) => group.categoryIds)
+    actions.step(itemId, by, categoryIds)
+    requestAnimationFrame(() => {
+      const moved = document.querySelector<HTMLElement>(`[data-row-id="${CSS.escape(itemId)}"]`)
+      // An item without a row was moved into a folded category.
+      if (moved) focusRow(moved)
+      else view.setState({ wantedItemId: itemId })
+    })
+  }
+
+  const moveFocus = (row: HTMLElement, itemId: string, by: 1 | -1, isSelecting: boolean) => {
+    const next = neighbourOf(row, by)
+    if (next && isSelecting) {
+      if (!anchorId.current) select(itemId, false)
+      if (next.dataset.rowId) select(next.dataset.rowId, true)
+    }
+    focusRow(next)
+  }
+
+  const runWithControl = (letter: string, itemId: string): boolean => {
+    if (letter === 'a') view.setState({ selected: new Set(itemIdsOf(groups)) })
+    else if (letter === 'd') duplicate(itemId)
+    else return false
+    return true
+  }
+
+  const runNamedKey = (event: KeyboardEvent, row: HTMLElement, itemId: string): boolean => {
+    const { key, shiftKey } = event
+    const edit = (field: EditedField) => view.setState({ editing: { itemId, field } })
+    if (key === 'Enter') edit('quantity')
+    else if (key === 'F2') edit('name')
+    else if (key === ' ') select(itemId, shiftKey)
+    else if (key === 'Delete' || key === 'Backspace') remove(itemId, row)
+    else if (key === 'ArrowRight') view.setState({ dialogIds: [itemId] })
+    else if (key === 'ArrowLeft') focusHeaderOf(row)
+    else if (key === 'ContextMenu' || (key === 'F10' && shiftKey)) openMenu(itemId, row)
+    else if (key === 'Escape' && view.getState().armedId) view.setState({ armedId: null })
+    else return false
+    return true
+  }
+
   /** Answers whether the key meant something here. */
   const runKey = (event: KeyboardEvent<HTMLElement>, row: HTMLElement, itemId: string): boolean => {
     const { key, shiftKey, altKey } = event
     if (isModifier(key)) return false
     const isControl = event.metaKey || event.ctrlKey
-    const letter = key.toLowerCase()
     // G and a letter change the page.
     const followsG = lastKey.current.key === 'g' && event.timeStamp - lastKey.current.time < 1500
-    lastKey.current = { key: letter, time: event.timeStamp }
+    lastKey.current = { key: key.toLowerCase(), time: event.timeStamp }
     // A bar code, or the address on a label, would add, copy and rename rows.
     if (isScanned(event)) {
       const text = `${takeHeld()?.text ?? ''}${key}`
       // Two fingers type "12" as fast.
       return /^[1-9]\d$/.test(text) && holdQuantity(event, itemId, text)
     }
-    const before = takeHeld()
-    if (before) {
-      // On a busy device the next key comes before the time is up, and belongs to the field that the first one opens.
-      flushSync(before.act)
-      const { activeElement: field } = document
-      if (field !== row) {
-        // Text and Tab find the field by themselves; Enter was meant for the row.
-        if (!field || key.length === 1 || key === 'Tab') return false
-        pressKey(field, key, shiftKey)
-        return true
-      }
-    }
+    const typedOn = typeOn(event, row)
+    if (typedOn !== null) return typedOn
 
     if (key === 'ArrowDown' || key === 'ArrowUp') {
-      const step = key === 'ArrowDown' ? 1 : -1
-      if (altKey && !isReadOnly) {
-        actions.step(
-          itemId,
-          step,
-          groups.flatMap(({ categoryIds }) => categoryIds),
-        )
-        requestAnimationFrame(() => {
-          const moved = document.querySelector<HTMLElement>(`[data-row-id="${CSS.escape(itemId)}"]`)
-          // An item without a row was moved into a folded category.
-          if (moved) focusRow(moved)
-          else view.setState({ wantedItemId: itemId })
-        })
-        return true
-      }
-      const next = neighbourOf(row, step)
-      if (next && shiftKey) {
-        if (!anchorId.current) select(itemId, false)
-        if (next.dataset.rowId) select(next.dataset.rowId, true)
-      }
-      focusRow(next)
+      const by = key === 'ArrowDown' ? 1 : -1
+      if (altKey && !isReadOnly) moveItem(itemId, by)
+      else moveFocus(row, itemId, by, shiftKey)
       return true
     }
     if (isReadOnly && !readingKeys.includes(key)) return false
-    if (isControl && letter === 'a') view.setState({ selected: new Set(itemIdsOf(groups)) })
-    else if (isControl && letter === 'd') duplicate(itemId)
-    else if (isControl || altKey) return false
-    else if (letter === 'd' && !followsG) return hold(event, key, () => duplicate(itemId))
-    else if (letter === 'a' && !followsG) {
-      const categoryId = categoryOf(itemId)
-      if (categoryId) return hold(event, key, () => startAdding(view, categoryId))
-    } else if (key === 'Enter') view.setState({ editing: { itemId, field: 'quantity' } })
-    else if (key === 'F2') view.setState({ editing: { itemId, field: 'name' } })
-    else if (/^[1-9]$/.test(key)) return holdQuantity(event, itemId, key)
-    else if (key === ' ') select(itemId, shiftKey)
-    else if (key === 'Delete' || key === 'Backspace') remove(itemId, row)
-    else if (key === 'ArrowRight') view.setState({ dialogIds: [itemId] })
-    else if (key === 'ArrowLeft') focusHeaderOf(row)
-    else if (key === 'ContextMenu' || (key === 'F10' && shiftKey)) {
-      view.setState({
-        menu: { kind: 'row', itemIds: [itemId], anchor: row.querySelector<HTMLElement>('.more') ?? row },
-      })
-    } else if (key === 'Escape' && view.getState().armedId) view.setState({ armedId: null })
-    else return false
-    return true
+    const letter = key.toLowerCase()
+    if (isControl) return runWithControl(letter, itemId)
+    if (altKey) return false
+    if (/^[1-9]$/.test(key)) return holdQuantity(event, itemId, key)
+    if (letter === 'd' && !followsG) return hold(event, key, () => duplicate(itemId))
+    const categoryId = letter === 'a' && !followsG && categoryOf(itemId)
+    if (categoryId) return hold(event, key, () => startAdding(view, categoryId))
+    return runNamedKey(event, row, itemId)
   }
 
   // Before the list itself reads the arrows: it knows no rows inside gear sets.
