@@ -20,7 +20,8 @@ export interface PatchRow {
   address: string
 }
 
-const heightText = (centimetres: number) =>
+/** "230 cm", or in feet. */
+export const heightText = (centimetres: number) =>
   getUserUnits() === 'metric'
     ? `${centimetres} cm`
     : measureText(centimetres * 10, 'imperial', { locale: 'en' })

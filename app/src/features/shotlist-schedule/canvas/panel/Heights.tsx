@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { layoutHeightTicks } from '@/data/preproduction/floorplan'
+import { heightText, layoutHeightTicks } from '@/data/preproduction/floorplan'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { useTranslation } from '@/i18n'
 import './Heights.css'
@@ -42,7 +42,7 @@ export function Heights({ nodes, labels, onSelect, isOpen }: HeightsProps) {
                 <span className="clip">
                   {members.length > 1 ? `${members.length}× ${labels.get(members[0]?.id ?? '')}` : names}
                 </span>
-                {heightCm}
+                {heightText(heightCm)}
               </button>
             </li>
           )
