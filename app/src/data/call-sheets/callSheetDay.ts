@@ -52,6 +52,8 @@ export interface CallSheetDay {
   schedule: { crewCall: string; lunch: string; wrap: string }
   sunrise: string
   sunset: string
+  /** The sun stays up all day, or down. */
+  polar: 'day' | 'night' | null
   header: { producedBy: string; directedBy: string; weather: string }
   place: PaperPlace | null
   /** Where else scenes of the day are shot. */

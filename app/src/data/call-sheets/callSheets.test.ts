@@ -573,6 +573,24 @@ it('prints sun and hospital of the place where the day is shot by now, unless th
   ])
 })
 
+it('says that the sun does not rise, in place of when it does where the day was shot before', () => {
+  const ice = { id: 'ice', name: 'Ice', coordinates: '88, 15' }
+  const shootingPeriods = [{ id: 's', start: date, end: date, locationId: 'ice' }]
+  const moved: Project = {
+    ...project,
+    productionHub: { shootLocations: [...project.productionHub.shootLocations, ice] },
+    shootSchedule: { ...project.shootSchedule, shootingPeriods },
+  }
+  const sources = { project: moved, crew: [], dayPlan: emptyDayPlan, equipment: null }
+  expect(collectCallSheetDay({ ...sources, sheet: { id: 's', date } }, date, snapshotOn(date))).toMatchObject(
+    {
+      polar: 'night',
+      sunrise: '',
+      sunset: '',
+    },
+  )
+})
+
 it('prints how to get to a place and whom to ask there, and its parking where the sheet names none', () => {
   const slip = {
     id: 'slip',

@@ -23,7 +23,7 @@ import {
   type SheetSection,
   weatherOn,
 } from './sheetValues'
-import { placeOfDay, stopOfDay, sunOfDay, withPlacesOf } from './snapshotBuilder'
+import { placeOfDay, polarOn, stopOfDay, sunOfDay, withPlacesOf } from './snapshotBuilder'
 
 export interface SheetSources {
   project: Project
@@ -59,7 +59,9 @@ export function collectCallSheetDay(
   const place = placeOfDay(asWritten, date)
   const stop = stopOfDay(asWritten, date)
   // The schedule may have taken the day to another place since the sheet was written.
-  const { sunrise, sunset } = sunOfDay(asWritten, date)
+  const polar = polarOn(asWritten, date)
+  const sun = sunOfDay(asWritten, date)
+  const sunText = (name: keyof typeof sun) => (polar ? '' : sun[name] || (snapshot[name] ?? ''))
   const groups = dayPlan.getScenesForDate(project, date)
   const required = dayPlan.getRequiredCastForDate(project, date)
   const number = findShootDay(project, date)
@@ -78,8 +80,9 @@ export function collectCallSheetDay(
     ...(number && { shootDayNumber: number.day, totalShootDays: number.total }),
     dayType: sheet.dayInfo?.dayType ?? '',
     schedule,
-    sunrise: shown('weather', sunrise || (snapshot.sunrise ?? ''), ''),
-    sunset: shown('weather', sunset || (snapshot.sunset ?? ''), ''),
+    sunrise: shown('weather', sunText('sunrise'), ''),
+    sunset: shown('weather', sunText('sunset'), ''),
+    polar: shown('weather', polar, null),
     header: {
       producedBy: makerOf(sheet, crewOfDay, 'producedBy'),
       directedBy: makerOf(sheet, crewOfDay, 'directedBy'),

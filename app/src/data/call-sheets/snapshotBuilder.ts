@@ -1,4 +1,11 @@
-import { computeSunTimes, findStop, resolveStopLocation, sunTimeText, withMaster } from '@/data/location'
+import {
+  computeSunTimes,
+  findStop,
+  resolveStopLocation,
+  type StopLocation,
+  sunTimeText,
+  withMaster,
+} from '@/data/location'
 import { findSchedulePeriodForDate, projectVehicles } from '@/data/projects'
 import type {
   CallSheetGear,
@@ -129,15 +136,24 @@ export function stopOfDay(project: Project, date: string): ShootLocation | undef
   return stop && withMaster(stop, project.productionHub?.shootLocations ?? [])
 }
 
+function sunAbove(place: StopLocation | null, date: string) {
+  const { lat, lng } = place?.coordinates ?? {}
+  return lat === undefined || lng === undefined ? null : computeSunTimes(lat, lng, date)
+}
+
 /** Sunrise and sunset of the day; empty where nobody knows the coordinates of the place. */
 export function sunOfDay(project: Project, date: string) {
   const place = placeOfDay(project, date)
-  const sun = place?.coordinates && computeSunTimes(place.coordinates.lat, place.coordinates.lng, date)
+  const { sunrise, sunset } = sunAbove(place, date) ?? {}
   return {
-    sunrise: sun ? sunTimeText(sun.sunrise, place.timezone) : '',
-    sunset: sun ? sunTimeText(sun.sunset, place.timezone) : '',
+    sunrise: sunTimeText(sunrise, place?.timezone),
+    sunset: sunTimeText(sunset, place?.timezone),
   }
 }
+
+/** Whether the sun stays up ("day") or down ("night") all day, as it does in the far north. */
+export const polarOn = (project: Project, date: string) =>
+  sunAbove(placeOfDay(project, date), date)?.polar ?? null
 
 export interface SnapshotSource {
   project: Project

@@ -220,8 +220,10 @@ it('names the days to come only where somebody asks for them, and says what may 
 it.each([
   ['a winter day', '08:10', '16:20', ['38.7 145.8']],
   ['a sun that sets after midnight', '02:55', '00:04', ['0.0 250.0']],
-])('draws the daylight of %s', (_, sunrise, sunset, expected) => {
-  const times = { crewCall: '09:00', lunch: '13:00', wrap: '19:00', sunrise, sunset }
+  ['a sun that does not set', '', '', ['0.0 250.0'], 'day' as const],
+  ['a place that nobody knows', '', '', []],
+])('draws the daylight of %s', (_, sunrise, sunset, expected, polar?: 'day') => {
+  const times = { crewCall: '09:00', lunch: '13:00', wrap: '19:00', sunrise, sunset, polar }
   const svg = dayStripSvg(times, { crewCall: 'Call', lunch: 'Lunch', wrap: 'Wrap' }) ?? ''
   const light = [...svg.matchAll(/x="([\d.]+)" y="22" width="([\d.]+)"/g)]
   expect(light.map(([, x, width]) => `${Number(x).toFixed(1)} ${width}`)).toEqual(expected)

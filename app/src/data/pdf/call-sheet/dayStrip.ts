@@ -10,6 +10,7 @@ interface DayTimes {
   wrap: string
   sunrise: string
   sunset: string
+  polar?: 'day' | 'night' | null
 }
 
 interface Labels {
@@ -59,7 +60,8 @@ export function dayStripSvg(times: DayTimes, labels: Labels): string | null {
  * The times of daylight from the day before to the next: a night shoot sees the sun twice, and in the north it sets after
  * midnight.
  */
-function daylight({ sunrise, sunset }: DayTimes, first: number, last: number): [number, number][] {
+function daylight({ sunrise, sunset, polar }: DayTimes, first: number, last: number): [number, number][] {
+  if (polar === 'day') return [[first, last]]
   const up = readTime(sunrise)
   const down = readTime(sunset)
   if (up === null || down === null) return []

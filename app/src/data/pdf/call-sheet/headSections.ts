@@ -96,13 +96,13 @@ export function buildCallSheetHeader(day: CallSheetDay, paper: Paper): Content[]
 /** Where, and the day as a scale. */
 export function buildPlaceSection(day: CallSheetDay, paper: Paper): Content[] {
   const { t, colors } = paper
-  const { place, otherPlaces, schedule, sunrise, sunset } = day
+  const { place, otherPlaces, schedule, sunrise, sunset, polar } = day
   const labels = {
     crewCall: t('callSheet.pdf.crewCall', 'Crew call'),
     lunch: t('callSheet.pdf.lunch', 'Lunch'),
     wrap: t('callSheet.pdf.wrap', 'Wrap'),
   }
-  const strip = dayStripSvg({ ...schedule, sunrise, sunset }, labels)
+  const strip = dayStripSvg({ ...schedule, sunrise, sunset, polar }, labels)
   // The scale begins with the call: until somebody says it, the other times stand there alone.
   const times = (['lunch', 'wrap'] as const).filter((name) => !strip && schedule[name])
   if (!place && !strip && !times.length) return []
@@ -159,6 +159,8 @@ export function buildProductionInfoBlock(
   const sun = [
     day.sunrise && `${t('callSheet.pdf.sunrise', 'Sunrise')}: ${day.sunrise}`,
     day.sunset && `${t('callSheet.pdf.sunset', 'Sunset')}: ${day.sunset}`,
+    day.polar === 'day' && t('callSheet.pdf.polarDay', 'The sun does not set'),
+    day.polar === 'night' && t('callSheet.pdf.polarNight', 'The sun does not rise'),
   ].filter(Boolean)
   return {
     columnGap: 14,
