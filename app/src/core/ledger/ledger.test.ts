@@ -177,6 +177,19 @@ it('says who has opened a year, and of balances that no lock has made final only
   expect(new Set(openedIn('2026-01-01').map(String))).toEqual(new Set(['false,local']))
 })
 
+it('begins on another day once somebody says so, and leaves nothing in the year that was wrong', () => {
+  const [wrong, right] = ['2025-01-01', '2026-01-01'].map((day) => fiscalYearAt(day, [], companyId))
+  if (!wrong || !right) return
+  beginBooks(wrong, { ...opening, kasse: 50 }, companyId)
+  beginBooks(right, opening, companyId, { begunAs: wrong })
+  expect(getRecords(fiscalYears).map(({ start }) => start)).toEqual(['2026-01-01'])
+  expect(new Set(getLoaded(journalEntries).map(({ date }) => date))).toEqual(new Set(['2026-01-01']))
+  const short = { ...right, end: '2026-06-30' }
+  beginBooks(short, opening, companyId, { begunAs: right })
+  expect(getRecords(fiscalYears)).toMatchObject([{ start: '2026-01-01', end: '2026-06-30' }])
+  expect(totalOf('2026-01-01')).toBe(1000)
+})
+
 /** What auditors get of a year, by the names of its tables. */
 async function archiveOf(year: string) {
   const { blob } = await buildGobdArchive(

@@ -66,24 +66,35 @@ export function lockYear(model: BilanzModel, stored: readonly FiscalYear[], comp
   }, forGood)
 }
 
+interface BeginOptions {
+  /** Over how many years a gain of the change is taxed. */
+  years?: number
+  /** What the records knew of the beginning. */
+  found?: OpeningSums
+  /** The first year as somebody had chosen it before: its days may have been wrong. */
+  begunAs?: FiscalYear | undefined
+}
+
 /**
- * Double-entry books begin with what the company has and owes. Said again, the later answer counts. A gain of the change is
- * taxed over as many years as somebody wants.
+ * Double-entry books begin with what the company has and owes. Said again, the later answer counts.
  */
 export function beginBooks(
   year: FiscalYear,
   inputs: OpeningInputs,
   companyId: string,
-  { years = 1, found }: { years?: number; found?: OpeningSums } = {},
+  { years = 1, found, begunAs }: BeginOptions = {},
 ): Changes {
   const { entries } = deriveEroeffnungsbilanz(inputs, { companyId, fiscalYear: year })
   const ids = new Set(entries.map(({ id }) => id))
   const outdated = getLoaded(journalEntries).filter(
-    ({ id, fiscalYearId, source }) => fiscalYearId === year.id && source.type === 'opening' && !ids.has(id),
+    ({ id, fiscalYearId, source }) =>
+      (fiscalYearId === year.id || fiscalYearId === begunAs?.id) && source.type === 'opening' && !ids.has(id),
   )
   return inOneStep(() => {
+    if (begunAs && begunAs.id !== year.id) removeRecord(fiscalYears, begunAs.id)
     const { id: yearId } = keepFiscalYear(year)
     updateRecord(fiscalYears, yearId, {
+      end: year.end,
       transition: { gain: transitionGain(inputs), years, ...(found && { found: openingSumsOf(found) }) },
     })
     for (const { id } of outdated) removeRecord(journalEntries, id)

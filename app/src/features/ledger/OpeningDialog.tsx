@@ -59,13 +59,19 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
           t('ledger.opening.wrongEnd', 'A fiscal year lasts twelve months at most.'),
       }),
       save: () => {
-        beginBooks(fiscalYear, inputs, companyId, { years: Number(values.yearsOfGain), found })
+        beginBooks(fiscalYear, inputs, companyId, {
+          years: Number(values.yearsOfGain),
+          found,
+          begunAs: beginning?.year,
+        })
         showToast({ type: 'success', message: t('ledger.opening.done', 'The books have begun') })
       },
     },
   )
   const { field, values } = form
-  const fiscalYear = beginning?.year ?? fiscalYearOf(companyId, values)
+  const isMoved = values.start !== beginning?.year.start || values.end !== beginning.year.end
+  const fiscalYear = beginning && !isMoved ? beginning.year : fiscalYearOf(companyId, values)
+  const isFixed = !!beginning && !beginning.mayMove
   const found = useFoundOpening(ledger, values.start)
   const inputs = {
     ...openingInputsOf(found, values, beginning?.said),
@@ -102,12 +108,12 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
         <DayField
           label={t('ledger.opening.start', 'First day of the books')}
           {...field('start')}
-          disabled={!!beginning}
+          disabled={isFixed}
         />
         <DayField
           label={t('ledger.opening.end', 'Last day of that year')}
           {...field('end')}
-          disabled={!!beginning}
+          disabled={isFixed}
         />
         <AmountField label={t('ledger.opening.bank', 'In the bank')} {...sumField('bank')} />
         <AmountField label={t('ledger.opening.cash', 'In the till')} {...sumField('kasse')} />

@@ -46,9 +46,14 @@ export function useLedger() {
     )
     const balances = computeAccountBalances(entries)
     const of = (account: string) => balances.find(({ number }) => number === account)?.saldo
+    const ofYear = journalEntries.filter(({ fiscalYearId }) => fiscalYearId === year?.id)
     return (
       year && {
         year,
+        /** Nothing but its balances stands in any year yet, so its days can still be others. */
+        mayMove: fiscalYears.length === 1 && entries.length === journalEntries.length,
+        /** Somebody may have booked by hand what there was, against own capital. */
+        isSaid: ofYear.some(({ legs }) => legs.some(({ accountNumber }) => /^[29]/.test(accountNumber))),
         shares: of(accounts.capital),
         /** Undefined where nobody has said what there was: an entry by hand begins a year, too. */
         said: year.transition && {
@@ -67,7 +72,7 @@ export function useLedger() {
   const customerOf = useMemo(() => findCustomers(sources.invoices), [sources.invoices])
   return {
     customerOf,
-    /** What the books have begun with; undefined before they begin. */
+    /** What the books have begun with; undefined before anything stands in them. */
     beginning,
     openEntry: (id: string) =>
       void navigate({
@@ -88,7 +93,7 @@ export function useLedger() {
     /** Keeps the year open to be read after its lock. */
     stay: () => setDay(start),
     /** Whether the books have a beginning: without one nobody knows what the company had before. */
-    isBegun: beginning !== undefined,
+    isBegun: !!beginning && (beginning.isSaid || !!beginning.year.transition || !!beginning.year.closedAt),
     goBack: isFirst ? undefined : () => setDay(yearBefore(fiscalYear, fiscalYears, companyId).start),
     goOn: next.start > today ? undefined : () => setDay(next.start),
   }
