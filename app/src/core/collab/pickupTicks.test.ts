@@ -13,7 +13,7 @@ const pick =
     ...project,
     pickupLists: {
       ...project.pickupLists,
-      [house]: withPicked(project.pickupLists?.[house], id, here),
+      [house]: withPicked(project.pickupLists?.[house], { id, name: id }, here),
     },
   })
 const ticksOf = (project?: Project) =>

@@ -13,7 +13,7 @@ export { detectChecklistDepartments } from './departments'
 export { collectGearOwnership, isBillable, lostRowsOf, type ReturnRow, returnRowsOf } from './gearOwnership'
 export { dayCountFrom, findMissingItems, isOverdue, type MissingItem } from './missingItems'
 export { announceOverdue, createNoticeBoard } from './overdueNotices'
-export { type PickupRow, pickupGroupsOf, withPicked } from './pickupRows'
+export { type PickupRow, pickupGroupsOf, withPicked, withPickedUp } from './pickupRows'
 export { planningLines } from './planningLines'
 export {
   countReturnListChanges,

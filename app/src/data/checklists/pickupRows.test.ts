@@ -2,7 +2,10 @@ import { expect, it } from 'vitest'
 import { mergeVersions } from '@/data/changes'
 import { projects } from '@/data/records/projects'
 import type { Project } from '@/types'
-import { pickupGroupsOf, withPicked } from './pickupRows'
+import { returnRowsOf } from './gearOwnership'
+import { pickupGroupsOf, withPicked, withPickedUp } from './pickupRows'
+
+const ticked = (id: string) => ({ id, name: id.split(':')[0] ?? '' })
 
 it('lists what one house hands over, by category, and how much of it is there', () => {
   const from = (house: string, quantity: number) => ({
@@ -23,7 +26,7 @@ it('lists what one house hands over, by category, and how much of it is there', 
       { id: 'p', name: 'Power', items: [row('Battery', 8, from('k', 5), from('h', 3))] },
     ],
     temporaryGear: [],
-    pickupLists: { k: withPicked(withPicked(undefined, 'Body:k2', 2), 'Battery:k5', 9) },
+    pickupLists: { k: withPicked(withPicked(undefined, ticked('Body:k2'), 2), ticked('Battery:k5'), 9) },
   } as unknown as Project
   const shown = pickupGroupsOf(project, 'k').map(
     ({ name, rows }) => `${name}: ${rows.map((one) => `${one.here} of ${one.quantity} ${one.name}`).join()}`,
@@ -34,8 +37,25 @@ it('lists what one house hands over, by category, and how much of it is there', 
 
 it('keeps what a phone has ticked off at the pickup that hears of the return only afterwards', () => {
   const common = { id: 'p', name: 'Kaltes Ufer', categories: [], temporaryGear: [] } as unknown as Project
-  const pickupLists = { k: withPicked(undefined, 'Body:k2', 2) }
+  const pickupLists = { k: withPicked(undefined, ticked('Body:k2'), 2) }
   const returnLists = { rental: { items: [{ id: 'Body:k2', condition: 'missing' as const }] } }
   const sides = { mine: { ...common, pickupLists }, theirs: { ...common, returnLists } as Project }
   expect(mergeVersions(projects, { common, ...sides }).record).toMatchObject({ pickupLists, returnLists })
+})
+
+it('asks for all that was picked up, also once a camera that broke has left the gear list', () => {
+  const rental = { id: 'k', type: 'rental', quantity: 1, rentalHouseIds: ['kranich'] }
+  const body = { id: 'Body', name: 'Body', quantity: 1, providerAssignments: [rental] }
+  const categories = [{ id: 'c', name: 'Camera', items: [body] }]
+  const picked = (id: string, here: number) => ({ ...ticked(id), here })
+  const pickupLists = {
+    kranich: {
+      items: [picked('Body:k', 2), picked('Brick:k', 6), picked('Lens:k', 0), { id: 'Old:k', here: 1 }],
+    },
+  }
+  const rows = withPickedUp(returnRowsOf({ categories }), { pickupLists })
+  expect(rows.map(({ quantity, name, houseId }) => `${quantity} ${name} to ${houseId}`)).toEqual([
+    '2 Body to kranich',
+    '6 Brick to kranich',
+  ])
 })

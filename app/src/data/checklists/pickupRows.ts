@@ -30,12 +30,48 @@ export function pickupGroupsOf(
 }
 
 /** The list with so many units of a row ticked off. */
-export function withPicked(list: PickupList | undefined, id: string, here: number): PickupList {
+export function withPicked(
+  list: PickupList | undefined,
+  { id, name }: Pick<ReturnRow, 'id' | 'name'>,
+  here: number,
+): PickupList {
   const items = list?.items ?? []
   return {
     ...list,
     items: items.some((item) => item.id === id)
-      ? items.map((item) => (item.id === id ? { ...item, here } : item))
-      : [...items, { id, here }],
+      ? items.map((item) => (item.id === id ? { ...item, name, here } : item))
+      : [...items, { id, name, here }],
   }
+}
+
+/**
+ * The rows of a return with all that was handed over at the pickups. A camera that broke on set, or a battery too many, may
+ * have left the gear list since: its house wants it back all the same.
+ */
+export function withPickedUp(rows: readonly ReturnRow[], { pickupLists = {} }: Pick<Project, 'pickupLists'>) {
+  const picked = new Map(
+    Object.entries(pickupLists).flatMap(([houseId, { items }]) =>
+      items.map((item) => [item.id, { ...item, houseId }] as const),
+    ),
+  )
+  const listed = new Set(rows.map(({ id }) => id))
+  const gone = [...picked.values()].flatMap(({ id, here, name, houseId }): ReturnRow[] =>
+    name && here > 0 && !listed.has(id)
+      ? [
+          {
+            id,
+            list: 'rental',
+            name,
+            quantity: here,
+            details: '',
+            houseId,
+            item: { id, name, quantity: here },
+          },
+        ]
+      : [],
+  )
+  return [
+    ...rows.map((row) => ({ ...row, quantity: Math.max(row.quantity, picked.get(row.id)?.here ?? 0) })),
+    ...gone,
+  ]
 }

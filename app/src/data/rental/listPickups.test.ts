@@ -69,3 +69,21 @@ test('names the camera that comes for some days with its gear', () => {
   const [house] = listPickups({ ...project, temporaryGear: [card] }, { currentUserUid: 'mira', t })
   expect(house?.items.map(({ name }) => name)).toEqual(['Camera', 'B Cam · Camera'])
 })
+
+test.each([
+  ['picked_up', ['2 Camera']],
+  ['returned', []],
+] as const)(
+  'leads back to a house whose only gear has left the list after the pickup: %s',
+  (status, expected) => {
+    const project = {
+      ...planned('2026-11-23', '2026-11-25'),
+      categories: [],
+      pickupLists: { kranich: { items: [{ id: 'Camera:Camera', name: 'Camera', here: 2 }] } },
+      houseOrders: { kranich: { steps: [{ id: 's', status, at: '2026-11-23T07:00:00Z' }] } },
+    }
+    const [house] = listPickups(project, { currentUserUid: 'mira', t })
+    expect((house?.items ?? []).map(({ name, quantity }) => `${quantity} ${name}`)).toEqual(expected)
+    expect(house?.appointment?.returnAt).toBe(expected.length ? '2026-11-25T19:00' : undefined)
+  },
+)

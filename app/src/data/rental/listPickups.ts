@@ -13,6 +13,7 @@ import type { ProviderPickupAppointment } from '@/data/records/project-sections/
 import { crewProviderId } from '@/shared/utils/crewProviderId'
 import type { Category, Project, ProviderAssignment } from '@/types'
 import { toLocalTime } from './appointmentTimes'
+import { statusOfOrder } from './houseOrders'
 import { ownStockKey } from './project-link'
 
 /** What is picked up at one provider, and when. */
@@ -72,6 +73,14 @@ const appointmentItemLabel = (
   name: string,
 ): string => (packageCardId && packageCardLabel ? `${packageCardLabel} · ${name}` : name)
 
+/** Houses whose gear is out although none of it stands on the gear list any more, as that of a camera that broke on set. */
+const housesToReturnTo = ({ pickupLists = {}, houseOrders = {} }: Project) =>
+  Object.entries(pickupLists).flatMap(([id, { items }]) => {
+    const out = items.flatMap(({ name, here }) => (name && here > 0 ? { name, quantity: here } : []))
+    const isOut = ['picked_up', 'active'].includes(statusOfOrder(houseOrders[id]))
+    return out.length && isOut ? [{ id, items: out }] : []
+  })
+
 /** Everybody who supplies gear of a project, in the order of the list. */
 export function listPickups(project: Project, names: Omit<ProviderNameContext, 'project'>): Pickup[] {
   const pickups = new Map<string, Pickup>()
@@ -84,28 +93,29 @@ export function listPickups(project: Project, names: Omit<ProviderNameContext, '
       days: bookedDays(category).map(toDay).sort(),
     })),
   ]
+  const pickupFrom = (id: string, assignment: ProviderAssignment): Pickup => {
+    const known = pickups.get(id)
+    if (known) return known
+    const pickup = {
+      id,
+      name: resolveProviderDisplayName(assignment, { ...names, project }),
+      assignment,
+      items: [],
+      appointment: project.providerPickupAppointments?.[id],
+      firstDay: '',
+      lastDay: '',
+      firstCall: '',
+      lastWrap: '',
+    }
+    pickups.set(id, pickup)
+    return pickup
+  }
   const rows = lists.flatMap(({ items, ...list }) => items.map((item) => ({ item, ...list })))
   for (const { item, days, category } of rows) {
     for (const assignment of item.providerAssignments ?? []) {
       const id = appointmentKeyOf(assignment, project, userId)
       if (!id) continue
-      let pickup = pickups.get(id)
-      if (!pickup) {
-        const name = resolveProviderDisplayName(assignment, { ...names, project })
-        const appointment = project.providerPickupAppointments?.[id]
-        pickup = {
-          id,
-          name,
-          assignment,
-          items: [],
-          appointment,
-          firstDay: '',
-          lastDay: '',
-          firstCall: '',
-          lastWrap: '',
-        }
-        pickups.set(id, pickup)
-      }
+      const pickup = pickupFrom(id, assignment)
       const [first = ''] = days
       const last = days.at(-1) ?? ''
       if (first && (!pickup.firstDay || first < pickup.firstDay)) pickup.firstDay = first
@@ -115,6 +125,9 @@ export function listPickups(project: Project, names: Omit<ProviderNameContext, '
         quantity: assignment.quantity || item.quantity || 1,
       })
     }
+  }
+  for (const { id, items } of housesToReturnTo(project)) {
+    if (!pickups.has(id)) pickupFrom(id, { id, type: 'rental', rentalHouseIds: [id] }).items.push(...items)
   }
   return [...pickups.values()].map((pickup) => ({
     ...pickup,

@@ -7,6 +7,8 @@ export interface PickedItem {
   id: string
   /** How many units were handed over. */
   here: number
+  /** What it is, as the gear list had it: the row may leave the list before the gear goes back. Older versions don't note it. */
+  name?: string
 }
 
 /** What was ticked off at the counter of one rental house. */

@@ -37,19 +37,19 @@ export default function PickupChecklist({
   const done = countDone(rows)
   // Six of eight batteries are a pickup, too.
   const isBegun = rows.some(({ here }) => here > 0)
-  const tick = (id: string, here: number) =>
+  const tick = (row: PickupRow, here: number) =>
     updateProject(
       projectId,
       (current) => ({
         ...current,
         pickupLists: {
           ...current.pickupLists,
-          [houseId]: withPicked(current.pickupLists?.[houseId], id, here),
+          [houseId]: withPicked(current.pickupLists?.[houseId], row, here),
         },
       }),
       {
         actionDescription: t('pickupList.undo', 'Pickup'),
-        historyKey: `pickup:${id}`,
+        historyKey: `pickup:${row.id}`,
         keepLastEdited: true,
       },
     )
@@ -124,9 +124,9 @@ export default function PickupChecklist({
   )
 }
 
-function Row({ row, onTick }: { row: PickupRow; onTick: (id: string, here: number) => void }) {
+function Row({ row, onTick }: { row: PickupRow; onTick: (row: PickupRow, here: number) => void }) {
   const { t } = useTranslation()
-  const { id, name, quantity, details, here, item } = row
+  const { name, quantity, details, here, item } = row
   const isWhole = here === quantity
   return (
     <li data-done={isWhole || undefined}>
@@ -134,7 +134,7 @@ function Row({ row, onTick }: { row: PickupRow; onTick: (id: string, here: numbe
       <button
         type="button"
         aria-pressed={isWhole ? true : here ? 'mixed' : false}
-        onClick={() => onTick(id, isWhole ? 0 : quantity)}
+        onClick={() => onTick(row, isWhole ? 0 : quantity)}
       >
         <span className="qty">
           {quantity}
@@ -157,7 +157,7 @@ function Row({ row, onTick }: { row: PickupRow; onTick: (id: string, here: numbe
         <IconButton
           icon={Minus}
           label={t('pickupList.less', 'One less of {name} is here', { name })}
-          onClick={() => onTick(id, here - 1)}
+          onClick={() => onTick(row, here - 1)}
         />
       )}
     </li>
