@@ -205,6 +205,28 @@ it('bills what came on top of a quote, once, and nothing that it has sold', asyn
   expect((await offersOf(project)).open).toEqual([520, 520, 180, 140])
 })
 
+it('knows days of others that a quote has sold by the name on their timesheet, and offers their overtime alone', async () => {
+  const project = createProject({
+    name: 'Ufer',
+    crew: [{ id: 'dop', name: 'Ida Krohn', role: 'DoP', dayRate: 500 }],
+  })
+  const sale = { id: 'l', quantity: 2, unitPrice: 600, unit: 'Tag', sourceRef: { kind: 'crew', id: 'dop' } }
+  addRecord(customerQuotes, {
+    ...order,
+    projectId: project.id,
+    crewLines: [{ id: 'dop', role: 'DoP', dayRate: 600, days: 2 }],
+    lineItems: [sale],
+  })
+  const sheetOf = (crewMemberName: string) =>
+    startSheet({ linkedProjectId: project.id, role: 'DoP', crewMemberName }).id
+  const idas = sheetOf('Ida Krohn')
+  noteDay('02', idas, '18:00')
+  noteDay('03', idas, '19:00')
+  expect((await offersOf(project)).open).toEqual([50])
+  noteDay('04', sheetOf('Tessa Brandt'), '18:00')
+  expect((await offersOf(project)).open).toEqual([50, 500])
+})
+
 it('bills the surcharge of a public holiday that a quote has sold', async () => {
   const date = '2026-04-03'
   const { id } = addRecord(customerQuotes, {

@@ -6,10 +6,12 @@ import { gearListPlaceOf } from '@/data/devices'
 import { isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
 import { findOrCreateCategory, makeOwnerStamp } from '@/data/projects'
 import {
+  crewIdIn,
   crewOfOrder,
   crewTimesheetId,
   daysOfService,
   gearCountOf,
+  memberOfCrew,
   nextIdOf,
   plannedPerDiems,
   quoteLinesToProjectGear,
@@ -82,24 +84,12 @@ function sectionsOf(items: readonly GearItem[], makeId: (what: string) => string
 /** Projects reckon in one currency: a quote may have another one. */
 const isOwnCurrency = ({ currency = 'EUR' }: Quote): boolean => currency === getUserCurrency()
 
-const crewIdIn = (projectId: string, { id }: QuoteCrewLine): string => stableId(`${projectId} crew ${id}`)
-
-/** What the project of a quote pays somebody on it for a day: what was agreed with them for this job. */
-function payInProject(line: QuoteCrewLine, quote: Quote): number {
-  const project = projectOfQuote(quote)
-  if (!project) return 0
-  const people = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])]
-  const ids = [line.id, crewIdIn(project.id, line)]
-  const member =
-    people.find(({ id }) => ids.includes(id)) ??
-    people.find(({ contactId }) => !!contactId && contactId === line.contactId)
-  return Number(member?.dayRate) || 0
-}
-
 /** What somebody is paid for a day. The quote says what the customer is charged for them, which is their business alone. */
 const payOf = (line: QuoteCrewLine, quote: Quote): number => {
   const { isMe, contactId, dayRate = 0 } = line
-  const agreed = payInProject(line, quote)
+  const project = projectOfQuote(quote)
+  // What was agreed with them for this job.
+  const agreed = project && Number(memberOfCrew(project, line)?.dayRate)
   if (agreed) return agreed
   const contact = isMe ? undefined : findContact(contactId)
   return (contact && dayRateOf(contact)) || (isOwnCurrency(quote) ? dayRate : 0)
@@ -213,7 +203,7 @@ export function createProjectFromQuote(
         ...(customer ? asClient(customer) : { client: quote.customerSnapshot?.name ?? '' }),
         isSoldByOwner: true,
         categories: sectionsOf(gearOfQuote(quote, makeId).items, makeId),
-        crew: crewLines.map((crew) => crewMemberOf(crew, quote, crewIdIn(id, crew))),
+        crew: crewLines.map((crew) => crewMemberOf(crew, quote, crewIdIn(id, crew.id))),
         ...(period && {
           shootSchedule: { prepPeriods: [], shootingPeriods: [period], returnDays: [] },
         }),

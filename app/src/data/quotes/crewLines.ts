@@ -21,6 +21,22 @@ import { type LinePlace, projectDayRateLineToQuoteLine } from './seeds/sourceLin
 export const crewTimesheetId = (projectId: string, crewId: string): string =>
   stableId(`${projectId} timesheet ${crewId}`)
 
+/** Id of somebody from a quote in the crew of the project that was made from it. */
+export const crewIdIn = (projectId: string, crewId: string): string => stableId(`${projectId} crew ${crewId}`)
+
+/** Who of a project's crew somebody on a quote is, whichever of both was made from the other. */
+export function memberOfCrew(
+  { id: projectId, crew = [], temporaryCrew = [] }: Project,
+  { id: crewId, contactId }: QuoteCrewLine,
+): CrewMember | undefined {
+  const people = [...crew, ...temporaryCrew]
+  const ids = [crewId, crewIdIn(projectId, crewId)]
+  return (
+    people.find(({ id }) => ids.includes(id)) ??
+    people.find((member) => !!contactId && member.contactId === contactId)
+  )
+}
+
 interface CrewTerms {
   days: number
   /** The currency of the quote. */

@@ -15,10 +15,12 @@ export {
 export { buildQuoteStorno, quoteContents } from './copies'
 export {
   crewAfterLines,
+  crewIdIn,
   crewOfOrder,
   crewTimesheetId,
   isOneSum,
   isOnQuote,
+  memberOfCrew,
   sellsPeople,
   soldCrewIds,
   soldDays,
