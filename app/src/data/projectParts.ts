@@ -73,6 +73,14 @@ export const isOutlived = (state: OpenRecord, projectId: string): boolean =>
 export const recordsToCopy = (state: OpenRecord, projectId: string): RecordsByKind =>
   recordsWith(state, projectId, followingKinds.filter(isCopied))
 
+/** What a copy gets copies of that plans another job. */
+export const recordsToPlan = (state: OpenRecord, projectId: string): RecordsByKind =>
+  recordsWith(
+    state,
+    projectId,
+    followingKinds.filter((kind) => isCopied(kind) && !kind.goesWith?.isPast),
+  )
+
 /** What comes back with the project itself, and never with a copy of it. */
 export const recordsToReturn = (state: OpenRecord, projectId: string): RecordsByKind =>
   recordsWith(

@@ -111,6 +111,8 @@ interface Following<T> {
   by: readonly (keyof T & string)[]
   /** Whether a copy of the project gets copies of them. */
   isCopied?: boolean
+  /** Whether they say what was done: the copy for another job begins without them. */
+  isPast?: boolean
   /** What the law or another person still needs stays when the project is deleted for good. */
   stays?: (record: T) => boolean
 }

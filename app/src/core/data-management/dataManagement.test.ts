@@ -6,7 +6,7 @@ import type { DataProject } from '@/data/records/dataProjects'
 import { type DayCard, type ShootingDay, shootingDays } from '@/data/records/shootingDays'
 import type { Project } from '@/types'
 import { manyCopiedCards } from '../../../test/copiedCards'
-import { duplicateProject, updateProject } from '../projects'
+import { duplicateProject, keepProject, updateProject } from '../projects'
 import { getAppState, replaceAppState } from '../state'
 import {
   addShootingDay,
@@ -312,9 +312,31 @@ it('keeps in the copy of a project that another application alone has called a c
     dataProjects: copied.dataProjects.map((one) => ({ ...one, dashboardProjectId: 'p' })),
     offloads: copied.offloads.map((offload) => ({ ...offload, id: 'offshoot-1' })),
   })
-  expect(duplicateProject('p', 'Next year')).toBeTruthy()
+  expect(keepProject('p', 'Nordkante (Copy)')).toBeTruthy()
   const ids = getAppState().offloads.map(({ id }) => id)
   expect([new Set(ids).size, ids.every(isReportedCopy)]).toEqual([2, true])
+})
+
+it('begins the cards of another job with the first one again', () => {
+  start(
+    [entry('d', { dashboardProjectId: 'p' })],
+    [
+      {
+        id: 'p',
+        name: 'Season 1',
+        categories: [],
+        temporaryGear: [],
+        settings: { cameraPackages: [{ id: 'a', label: 'A Cam', letterIndex: 0, camera: 'ARRI ALEXA 35' }] },
+      },
+    ],
+  )
+  const first = startShootingDay(getAppState().dataProjects[0] as DataProject, '2026-03-02')
+  duplicateProject('p', 'Season 2')
+  const production = getAppState().dataProjects.at(-1) as DataProject
+  expect([production.name, getShootingDays(production.id)]).toEqual(['Season 2', []])
+  const labelsOf = ({ cards }: ShootingDay) => cards.map(({ cardLabel }) => cardLabel)
+  expect(labelsOf(first)).toContain('A001')
+  expect(labelsOf(startShootingDay(production, '2099-03-02'))).toEqual(labelsOf(first))
 })
 
 it('files the cards of a copied project by the name that it got before its first day', () => {

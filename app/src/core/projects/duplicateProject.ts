@@ -1,5 +1,6 @@
 import { inOneStep, updateRecords } from '@/core/records'
 import type { ProjectCopy } from '@/data/companions'
+import { recordsToPlan } from '@/data/projectParts'
 import { copyProject, withoutPast } from '@/data/projects'
 import { dataProjects } from '@/data/records/dataProjects'
 import { shots } from '@/data/records/shots'
@@ -48,10 +49,18 @@ const beginProduction = ({ id, name }: Project) =>
 function storeCopy(
   source: Project,
   fieldsOf: (copy: Partial<Project>) => Partial<Project>,
-  { follow, rowId }: { follow: (copy: Project) => void; rowId?: (old: string) => string },
+  {
+    follow,
+    parts,
+    rowId,
+  }: {
+    follow: (copy: Project) => void
+    parts?: typeof recordsToPlan
+    rowId?: (old: string) => string
+  },
 ): Project {
   const ids = new Map([[source.id, generateId()]])
-  const writeParts = prepareCopies(source.id, ids)
+  const writeParts = prepareCopies(source.id, ids, undefined, parts)
   let copy = source
   inOneStep(
     () => {
@@ -73,7 +82,10 @@ export function duplicateProject(id: string, name: string, slug?: string): Proje
     planAgain(copy.id)
     beginProduction(copy)
   }
-  return storeCopy(source, (copy) => ({ ...withoutPast(copy), name, slug }), { follow })
+  return storeCopy(source, (copy) => ({ ...withoutPast(copy), name, slug }), {
+    follow,
+    parts: recordsToPlan,
+  })
 }
 
 /**

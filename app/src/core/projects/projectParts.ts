@@ -35,13 +35,14 @@ export function prepareCopies(
   projectId: string,
   ids: Map<string, string>,
   newId?: (old: string) => string,
+  find = recordsToCopy,
 ): () => Promise<void> {
-  const parts = recordsToCopy(getWholeState(), projectId)
+  const parts = find(getWholeState(), projectId)
   nameCopies(parts, projectId, ids, newId)
   return () => {
     write(copyParts(parts, ids), false)
     return onceLoaded(() => {
-      const all = recordsToCopy(getWholeState(), projectId)
+      const all = find(getWholeState(), projectId)
       nameCopies(all, projectId, ids, newId)
       write(copyParts(all, ids), true)
     })

@@ -42,7 +42,7 @@ declare module '@/types/appState' {
 /** Copies of single cards. Like their sessions they travel through a table of their own. */
 export const offloads = recordList<Offload>('offloads', {
   syncsAs: null,
-  goesWith: { by: ['transferSessionId'], isCopied: true },
+  goesWith: { by: ['transferSessionId'], isCopied: true, isPast: true },
   refersTo: { transferSessionId: 'transferSessions', cardId: null, sdrManifestId: null },
   defaults: () => ({
     cameraLetter: null,

@@ -131,7 +131,7 @@ const readSound = (report: SoundReport): SoundReport =>
     : report
 
 export const shootingDays = recordList<ShootingDay>('shootingDays', {
-  goesWith: { by: ['dataProjectId'], isCopied: true },
+  goesWith: { by: ['dataProjectId'], isCopied: true, isPast: true },
   unasked: ['sentReport', 'plannedCameras', 'plannedLocation'],
   recount: (merged, sides) =>
     // Each device that began the day by itself noted when.

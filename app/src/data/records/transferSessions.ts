@@ -43,7 +43,7 @@ declare module '@/types/appState' {
 /** Cards that were copied together. They travel through a table of their own, so that the server can follow a copy. */
 export const transferSessions = recordList<TransferSession>('transferSessions', {
   syncsAs: null,
-  goesWith: { by: ['shootingDayId', 'projectId'], isCopied: true },
+  goesWith: { by: ['shootingDayId', 'projectId'], isCopied: true, isPast: true },
   refersTo: { shootingDayId: 'shootingDays', projectId: 'projects', handleId: null },
   defaults: () => ({ drives: [], deletedAt: null }),
   read: (stored) =>
