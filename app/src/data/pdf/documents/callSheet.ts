@@ -49,6 +49,8 @@ export interface CallSheetData {
   hasWeather: boolean
   /** The shooting days after these, as they are planned by now. */
   nextDays?: readonly ComingDay[]
+  /** How many sketches stand nowhere on the paper, since this device lacks their pictures. */
+  missing?: number
 }
 
 declare module '../pdfDocument' {

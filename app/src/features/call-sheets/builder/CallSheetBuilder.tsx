@@ -23,6 +23,7 @@ import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { PaperPreview } from '@/shared/components/PaperPreview'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useTopLine } from '@/shared/contexts/topLine'
+import { useMissingPictures } from '@/shared/hooks/documents/useMissingPictures'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatPeriodInWords } from '@/shared/utils/dates'
@@ -63,6 +64,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
   const liveData = useLiveSheetData(project)
   const sync = useCallSheetSnapshotSync({ project, sheet, editSheet, snapshotFor: liveData.snapshotFor })
   const collect = useSheetPaper(project, liveData)
+  const tellMissing = useMissingPictures()
   const { activeSection, scrollToSection } = useCallSheetSectionNav(form)
 
   const [date = ''] = datesOf(sheet)
@@ -88,7 +90,10 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
     paper: {
       label: t('callSheet.export', 'Export call sheet'),
       kind: 'callSheet',
-      make: async (exportPdf) => exportPdf('callSheet', await collect(sheet), await nameFile(), { language }),
+      make: async (exportPdf) => {
+        const data = await collect(sheet)
+        if (await exportPdf('callSheet', data, await nameFile(), { language })) tellMissing(data.missing)
+      },
     },
   })
 
@@ -269,7 +274,11 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           projectId={project.id}
           sheet={sheet}
           language={language}
-          collect={() => collect(sheet)}
+          collect={async () => {
+            const data = await collect(sheet)
+            tellMissing(data.missing)
+            return data
+          }}
           facts={facts()}
           editSheet={editSheet}
           people={[...crew.values()]}

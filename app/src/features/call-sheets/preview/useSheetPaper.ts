@@ -50,12 +50,15 @@ export function useSheetPaper(project: Project, { crew, foodToAskFor, dayPlan, s
       titleOnPaper(written, words),
     )
     const sheet = { ...written, title }
+    /** By their places: several days can be at one. */
+    const missing = new Set<unknown>()
     const days = await Promise.all(
       datesOf(sheet).map(async (date) => {
         const stop = stopOfDay(project, date)
         const sketch = isSectionOn(sheet, 'sketch') ? stop?.sketch : undefined
         const picture = await renderSketchToDataUrl(sketch).catch((error) => {
           // The sheet is worth sending without the sketch.
+          missing.add(sketch)
           reportWarn({ message: 'A sketch could not be printed', error, source: 'useSheetPaper' })
           return null
         })
@@ -78,6 +81,7 @@ export function useSheetPaper(project: Project, { crew, foodToAskFor, dayPlan, s
       days,
       hasWeather: isSectionOn(sheet, 'weather'),
       nextDays: nextDaysOf(project, sheet, dayPlan),
+      missing: missing.size,
     }
   }
   return collect

@@ -11,9 +11,9 @@ import {
 import { useTranslation } from '@/i18n'
 import { renderSketchToDataUrl } from '@/shared/components/places/renderSketchToDataUrl'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { useMissingPictures } from '@/shared/hooks/documents/useMissingPictures'
 import { paperFileName } from '@/shared/utils/formatExportFilename'
 import { printablePicture } from '../papers/printablePicture'
-import { useMissingPictures } from '../papers/useMissingPictures'
 
 const photoEdge = 900
 

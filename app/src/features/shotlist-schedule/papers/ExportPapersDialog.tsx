@@ -10,6 +10,7 @@ import { Button, Dialog, PdfPages, ProgressBar, Segmented, Select, ToggleSwitch 
 import { Spinner } from '@/shared/components/Spinner'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { useMissingPictures } from '@/shared/hooks/documents/useMissingPictures'
 import { usePaperPreview } from '@/shared/hooks/documents/usePaperPreview'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { formatDate } from '@/shared/utils/dates'
@@ -17,7 +18,6 @@ import { paperFileName } from '@/shared/utils/formatExportFilename'
 import type { Project } from '@/types'
 import { useActiveEpisode, useActiveSceneId, useShownScenes } from '../shell/useView'
 import { collectShotPaper, type PaperChoice } from './collectShotPaper'
-import { useMissingPictures } from './useMissingPictures'
 import './ExportPapersDialog.css'
 
 function kindLabel(t: Translate, kind: ShotPaperKind): string {
@@ -127,7 +127,7 @@ export default function ExportPapersDialog({ project, kind: openKind, onClose }:
         void collect().then(async (data) => {
           const name = [kindLabel(t, kind), data.mark].filter(Boolean).join(' ')
           const isMade = await exportPdf('shotList', data, paperFileName(project, name))
-          if (isMade) tellMissing(data.missing ?? 0)
+          if (isMade) tellMissing(data.missing)
         })
       }}
       summary={
