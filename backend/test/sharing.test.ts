@@ -542,6 +542,23 @@ it('keeps a project with its first owner, also after sharing has ended', async (
   expect(await lastOf(owner)).toBeNull()
 })
 
+it('tells a project that has ended from one that a restored copy knows nothing of', async () => {
+  const { id, owner, people } = await share({ role: 'editor' })
+  const [editor] = people as [Person]
+  const { version = 0 } = (await editor.service.getProjectSnapshot(id, 'project')) ?? {}
+  const asks = (known = version, hash = 'a') => editor.service.hasLost(id, known, hash)
+  await members.removeMember(owner.client, id, editor.uid)
+  expect([await asks(), await asks(version + 1), await asks(version, 'b')]).toEqual([false, true, true])
+  await members.deleteSharedProject(owner.client, id)
+  expect([await asks(), await asks(version + 1)]).toEqual([false, true])
+  await server.sql('delete from private.last_snapshots where project_id = $1', [id]) // as with the owner's record
+  expect(await asks()).toBe(false)
+  // Pictures make a project known to the server before it is shared.
+  await owner.service.register(id)
+  expect(await asks()).toBe(true)
+  expect(await editor.service.hasLost(randomUUID(), version, 'a')).toBe(true)
+})
+
 it('deletes a shared project together with the record that its owner keeps of it', async () => {
   const owner = await signUp()
   const stranger = await signUp()

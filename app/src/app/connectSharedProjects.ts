@@ -66,8 +66,10 @@ export type SharedProjects = ReturnType<typeof connectSharedProjects>
 /** Connects the projects that a person shares with others. Loaded only for people who have an account. */
 export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDevice }: SharingAccount) {
   const state: SyncState = { ...receivedRecords, saved: storageService.settle }
-  const keepBoth = ({ type, entityId: id, mine: local, theirs: remote, common: base }: SyncConflict) =>
-    void createConflictSafetyBackups(vault, uid, { type, id, local, remote, base })
+  const keepBoth = (
+    { type, entityId: id, mine: local, theirs: remote, common: base }: SyncConflict,
+    isTold = false,
+  ) => void createConflictSafetyBackups(vault, uid, { type, id, local, remote, base, isTold })
   let unsent = 0
   let onUnsent = () => {}
 
@@ -125,7 +127,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
       unsent = count
       onUnsent()
     },
-    onConflict: (conflict) => keepBoth({ type: 'projects', ...conflict }),
+    onConflict: ({ isUnited, ...conflict }) => keepBoth({ type: 'projects', ...conflict }, isUnited),
     onFailure(error) {
       const { kind } = classifySyncError(error)
       const report = kind === 'transient' ? reportInfo : reportError
@@ -139,7 +141,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     clock: pageClock,
     mayLeaveDevice,
     baselines: ownBaselines,
-    onConflict: keepBoth,
+    onConflict: (conflict) => keepBoth(conflict),
   })
   /** After a start from a backup the project alone says whose it is, until the server has been asked. */
   const isForeign = (projectId: string) => {
@@ -151,7 +153,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
   function followChannels(): () => void {
     const stops = new Map<string, () => void>()
     const follow = () => {
-      const all = getRecords(sharedProjects)
+      const all = getRecords(sharedProjects).filter(({ isLost }) => !isLost)
       const ids = new Set(all.map(({ id }) => id))
       for (const [id, stop] of stops) {
         if (ids.has(id)) continue

@@ -53,7 +53,14 @@ export interface SharedProjectPorts {
   takeFromTrash(projectId: string): void
   afterMerge?: AfterMerge
   /** Keeps both versions of a project where one of them does not stand. */
-  onConflict(conflict: { entityId: string; mine: object; theirs: object; common: object | undefined }): void
+  onConflict(conflict: {
+    entityId: string
+    mine: object
+    theirs: object
+    common: object | undefined
+    /** What stands has the work of both: nobody needs to hear of it. */
+    isUnited?: boolean
+  }): void
   onFailure(error: unknown): void
   /** How many projects have edits that the others lack. */
   onUnsent(count: number): void
@@ -101,10 +108,26 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     const heads = await server.listProjects()
     const listed = new Set(heads.map(({ projectId }) => projectId))
     for (const known of all()) {
-      if (!listed.has(known.id)) await end(known)
+      if (!listed.has(known.id) && !(await waitsForInvitation(known))) await end(known)
     }
     for (const head of heads) await register(head)
     return heads
+  }
+
+  /**
+   * A server that was put back to an older copy lists no project that somebody has joined since. What this person wrote there
+   * may be on this device alone, so it stays. The owner's device goes on with a record of its own.
+   */
+  async function waitsForInvitation(known: SharedProject): Promise<boolean> {
+    const { id } = known
+    if (known.ownerUid === uid || known.isLeft || !findProject(id)) return false
+    if (known.isLost) return true
+    if (!(await travel.isLost(id))) return false
+    await travel.expectOlderCopy(id)
+    const before = find(id)
+    if (before) state.commit([{ key: sharedProjects.key, id, before, after: { ...before, isLost: true } }])
+    await state.saved()
+    return true
   }
 
   /** Asks anew, and brings all projects up to date, also those that nobody has open. */
@@ -172,7 +195,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     if (shared && shared.role !== 'viewer' && role === 'viewer') await keepEdits(shared)
     if (shared?.canViewBudget && !canViewBudget) await keepOnce(`budget/${id}`, () => keepPlan(shared))
     const before = find(id)
-    const { schemaVersion = 0, ...known } = before ?? {}
+    const { schemaVersion = 0, isLost: _isBack, ...known } = before ?? {}
     const after: SharedProject = {
       ...known,
       id,
@@ -308,7 +331,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
       })
       .then(async () => {
         const shared = find(id)
-        const isHeld = !!shared?.schemaVersion && !(await travel.isSent(shared))
+        const isHeld = !!(shared?.schemaVersion || shared?.isLost) && !(await travel.isSent(shared))
         if (!planned.has(id) && !waiting.has(id)) noteUnsent(id, isHeld)
       })
     waiting.set(id, asked)
@@ -324,6 +347,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     const left = find(id)
     if (left?.isLeft && (await leaveNow(left))) return
     const known = find(id)
+    if (known?.isLost) return
     if (known && known.role !== 'viewer') ports.embedNames(id)
     for (const part of known ? partsOf(known) : []) {
       for (let tries = 0, isDue = hasNews || !!left?.isLeft; ; tries++) {

@@ -319,7 +319,8 @@ export function createSnapshotTravel(ports: TravelPorts) {
 
   /** The server has lost what all had in common: this device still has it, and sends it with the next push. */
   function sendAnew(entityId: string, mine: object, theirs: object, isMineLater: boolean) {
-    if (differenceOf(mine, theirs)) ports.onConflict({ entityId, mine, theirs, common: undefined })
+    if (differenceOf(mine, theirs))
+      ports.onConflict({ entityId, mine, theirs, common: undefined, isUnited: true })
     const united = uniteVersions(projects, mine, theirs, isMineLater)
     return {
       next: settle(united, { mine, theirs, common: undefined }),
@@ -442,6 +443,22 @@ export function createSnapshotTravel(ports: TravelPorts) {
     return { project: project?.lineage ?? null, budget: budget?.lineage ?? null }
   }
 
+  /** Whether the server was put back to a copy that is older than what this device had last. */
+  async function isLost(id: string): Promise<boolean> {
+    const last = await baselines.loadSharedBaseline(id, 'project')
+    return !!last?.lineage && (await server.hasLost(id, last.lineage, last.hash))
+  }
+
+  /** Whatever number the project has when it is shared anew, it is no later version of what this device has. */
+  async function expectOlderCopy(id: string): Promise<void> {
+    for (const part of ['project', 'budget'] as const) {
+      const last = await baselines.loadSharedBaseline(id, part)
+      known.delete(`${part}/${id}`)
+      if (last?.lineage)
+        await baselines.saveSharedBaseline(id, part, { ...last, lineage: Number.MAX_SAFE_INTEGER })
+    }
+  }
+
   /** Whether the list of projects names what this device had last, so that there is nothing to fetch. */
   async function isAsListed(shared: SharedProject, head: SharedProjectHead): Promise<boolean> {
     if (!findProject(shared.id)) return false
@@ -481,6 +498,8 @@ export function createSnapshotTravel(ports: TravelPorts) {
     beginBudget,
     readAgreed,
     readVersions,
+    isLost,
+    expectOlderCopy,
     isAsListed,
     hasNews,
     forget,

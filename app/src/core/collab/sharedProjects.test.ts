@@ -451,6 +451,44 @@ it('gives a server that was put back to an older copy what it lacks', async () =
     expect(member.read('p')).toMatchObject({ notes: 'b', client: 'Fjordlys' })
 })
 
+it.each(['the project', 'who plans it'])(
+  'keeps the work of a member whose server was put back to a copy without %s, until they are invited anew',
+  async (lost) => {
+    const server = new InMemoryCollabServer()
+    let goBack = server.copy()
+    const owner = new SimulatedMember('owner', server.as('owner'))
+    owner.commit([{ key: 'projects', id: 'p', after: project({ notes: 'a' }) }])
+    await owner.driver.share('p')
+    if (lost === 'who plans it') goBack = server.copy()
+    const editor = new SimulatedMember('editor', server.as('editor'))
+    server.join('p', 'editor', 'editor')
+    await editor.driver.refresh()
+    edit(editor, { notes: 'b' })
+    await editor.driver.synchronize('p')
+
+    goBack()
+    await editor.driver.refresh()
+    edit(editor, { client: 'Fjordlys' })
+    await editor.driver.synchronize('p')
+    expect(editor.unsent).toBe(1)
+    editor.save()
+    editor.restart()
+    for (const { driver } of [editor, owner]) await driver.refresh()
+    expect(editor.read('p')).toMatchObject({ notes: 'b', client: 'Fjordlys' })
+
+    if (lost === 'the project') await owner.driver.share('p')
+    server.join('p', 'editor', 'editor')
+    for (const { driver } of [editor, owner]) await driver.refresh()
+    for (const { read } of [editor, owner])
+      expect(read('p')).toMatchObject({ notes: 'b', client: 'Fjordlys' })
+    expect(editor.unsent).toBe(0)
+
+    server.projects.get('p')?.members.delete('editor')
+    await editor.driver.refresh()
+    expect(editor.read('p')).toBeUndefined()
+  },
+)
+
 it('asks only for projects that have changed, also under the same number', async () => {
   const { server, owner, people } = await share(
     { notes: 'a', budget: { crew: 1 } },

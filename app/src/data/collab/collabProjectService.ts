@@ -87,6 +87,13 @@ export function createCollabProjectService(
         .throwOnError()
       return data as Written[]
     },
+    async hasLost(project, version, hash) {
+      const known = { project, known_version: version, known_hash: hash }
+      const { data, error } = await client.rpc('has_lost_project', known).abortSignal(patience())
+      // A server without this procedure is itself older than this page, as after the way back from an update.
+      if (error && error.code !== 'PGRST202') throw error
+      return error ? true : data === true
+    },
     async getLastSnapshot(project, part) {
       const { data } = await client
         .rpc('get_last_snapshot', { project, budget: part === 'budget' })

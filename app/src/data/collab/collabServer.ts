@@ -75,6 +75,8 @@ export interface CollabServer {
   ): Promise<SharedSnapshot | null>
   /** What was written since that version, and by whom, the latest first. */
   listWritten(projectId: string, part: SnapshotPart, knownVersion: number): Promise<readonly Written[]>
+  /** Whether the server was put back to a copy that is older than this version, so that nobody has ended the sharing. */
+  hasLost(projectId: string, version: number, hash: string): Promise<boolean>
   /** What the project held when its sharing ended, for its owner alone. */
   getLastSnapshot(projectId: string, part: SnapshotPart): Promise<SharedSnapshot | null>
   /** Answers the number it was written under, or null when somebody else has written since. */

@@ -16,6 +16,8 @@ export interface SharedProject {
   schemaVersion?: number
   /** The project was deleted here for good, and the server has yet to hear that this person has left. */
   isLeft?: boolean
+  /** The server was put back to a copy that doesn't know this person there yet. The project waits for another invitation. */
+  isLost?: boolean
 }
 
 /** Viewers only read, and so does a version of the application that is too old. */

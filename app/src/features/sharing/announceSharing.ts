@@ -71,6 +71,17 @@ export async function announceEnds(changes: readonly Change[]): Promise<void> {
   }
 }
 
+/** Says which shared projects wait for another invitation after the server was put back to an older copy, until it came. */
+export async function announceLosses(changes: readonly Change[]): Promise<void> {
+  const isLost = (shared: unknown) => !!(shared as SharedProject | undefined)?.isLost
+  for (const { id, before, after } of changes) {
+    if (isLost(after) === isLost(before)) continue
+    const projectName = getRecord(projects, id)?.name ?? ''
+    if (isLost(after)) await notifyProjectSync({ projectId: id, projectName, changeType: 'lost' })
+    else await notificationCenterService.deleteNotification(`sync_${id}_lost`)
+  }
+}
+
 const left = new Set<string>()
 
 /** Whoever leaves by themselves need not be told, unless something of theirs had yet to leave. */

@@ -17,6 +17,10 @@ export default function listenForSharing(): void {
     const asked = changes.filter(({ key }) => key === 'syncQuestions')
     if (asked.length) void load().then((module) => module.announceQuestions(asked))
     const shared = changes.filter(({ key }) => key === 'sharedProjects')
-    if (shared.length) void load().then((module) => module.announceEnds(shared))
+    if (!shared.length) return
+    void load().then(async (module) => {
+      await module.announceEnds(shared)
+      await module.announceLosses(shared)
+    })
   })
 }

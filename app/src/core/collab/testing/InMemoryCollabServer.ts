@@ -27,6 +27,8 @@ interface StoredProject {
 export class InMemoryCollabServer {
   readonly projects = new Map<string, StoredProject>()
   private readonly ended = new Map<string, StoredProject>()
+  /** All projects that were ever shared. */
+  private readonly known = new Set<string>()
   readonly versions = new Map<string, VersionRow>()
   /** Versions of the owners' own records. */
   readonly ownRevs = new Map<string, number>()
@@ -39,7 +41,10 @@ export class InMemoryCollabServer {
   /** Answers how to put everything back to how it is now. */
   copy(): () => void {
     const projects = structuredClone([...this.projects])
+    const known = [...this.known]
     return () => {
+      this.known.clear()
+      for (const id of known) this.known.add(id)
       this.projects.clear()
       for (const [id, project] of projects) this.projects.set(id, project)
     }
@@ -95,6 +100,11 @@ export class InMemoryCollabServer {
           .map((difference, index) => ({ uid: writers[index] ?? null, difference: difference ?? null }))
           .slice(known - version)
           .reverse()
+      },
+      hasLost: async (projectId, version, hash) => {
+        const stored = (this.projects.get(projectId) ?? this.ended.get(projectId))?.parts.get('project')
+        if (!stored) return !this.known.has(projectId)
+        return version > stored.version || (stored.hashes.get(version) ?? hash) !== hash
       },
       getLastSnapshot: async (projectId, part) => {
         const ended = this.ended.get(projectId)
@@ -171,6 +181,7 @@ export class InMemoryCollabServer {
       hashes,
     })
     this.projects.set(projectId, project)
+    this.known.add(projectId)
     return version
   }
 }

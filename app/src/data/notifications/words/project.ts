@@ -92,6 +92,15 @@ function sync(
       ),
     }
   }
+  if (changeType === 'lost') {
+    return {
+      title: t('notifications.told.sync.lost', '"{project}" waits for a new invitation', { project }),
+      message: t(
+        'notifications.told.sync.lostText',
+        'The server goes on from a backup in which you had yet to join it. Ask its owner to invite you again. Until then what you edit stays on this device.',
+      ),
+    }
+  }
   if (changeType === 'returned') {
     return {
       title: t('sync.returned.title', '“{name}” is back', { name: project }),
