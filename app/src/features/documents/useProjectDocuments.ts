@@ -98,23 +98,20 @@ export function useProjectDocuments(projectId: string) {
         if (place < 0) return
         const takeOff = () => change((documents) => documents.filter(({ id }) => id !== document.id))
         if (!hasChanged(projectId, takeOff)) return
-        let isBack = false
         const toast = showToast({
           type: 'success',
           message: t('documents.deleted', '{name} deleted', { name: document.file_name }),
           duration: 6000,
           action: {
             label: t('actions.undo', 'Undo'),
-            onClick: () => {
-              isBack = true
-              change((documents) => documents.toSpliced(place, 0, document))
-            },
+            onClick: () => change((documents) => documents.toSpliced(place, 0, document)),
           },
         })
         if (document.kind === 'link') return
         await whenToastLeaves(toast)
         await whenSaved()
-        if (isBack) return
+        // Taken back, or needed by somebody who has edited it at that moment.
+        if (current().some(({ id }) => id === document.id)) return
         await deleteDocument([document], document.id, projectId)
         await deleteCloudCopies(document, projectId)
       },

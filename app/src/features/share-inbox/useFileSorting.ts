@@ -1,7 +1,8 @@
 import { useState } from 'react'
 import { type Translate, useTranslation } from '@/i18n'
+import { isActionPressed } from '@/shared/services/isActionPressed'
 import { reportWarn } from '@/shared/services/logger'
-import { showToast, whenToastLeaves } from '@/shared/services/showToast'
+import { showToast } from '@/shared/services/showToast'
 import { type Choice, categoriesFor, firstChoice, isComplete } from './categories'
 import type { ShareRouting } from './useShareRouting'
 import { removeWaitingFile, type WaitingFile } from './waitingFiles'
@@ -55,20 +56,15 @@ export function useFileSorting(all: readonly WaitingFile[], routing: ShareRoutin
     /** Deletes a file. It comes back with Undo, and when the application restarts meanwhile. */
     async remove({ id, name }: WaitingFile) {
       hide(id, true)
-      let isBack = false
-      const toast = showToast({
+      const isBack = await isActionPressed({
         type: 'success',
         message: t('shareInbox.deleted', '{file} deleted', { file: name }),
         duration: 6000,
         action: {
           label: t('actions.undo', 'Undo'),
-          onClick: () => {
-            isBack = true
-            hide(id, false)
-          },
+          onClick: () => hide(id, false),
         },
       })
-      await whenToastLeaves(toast)
       if (!isBack) await removeWaitingFile(id)
     },
     /** One after another; a call sheet last, since its import opens. Answers the files that left. */

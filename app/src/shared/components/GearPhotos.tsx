@@ -6,7 +6,7 @@ import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { usePhotoProblem } from '@/shared/hooks/storage/usePhotoProblem'
 import { usePictureAddress } from '@/shared/hooks/storage/usePictureAddress'
-import { showToast, whenToastLeaves } from '@/shared/services/showToast'
+import { isActionPressed } from '@/shared/services/isActionPressed'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { FileInput, IconButton, InlineErrorMessage, pictureFiles } from '.'
@@ -49,13 +49,18 @@ export function GearPhotos({ photos, onChange, label, alt, takesPdfs = false }: 
     }))
     onChange((known) => [...known, ...added].slice(0, mostPhotos))
   }
-  const remove = (photo: SmallPhoto) => {
+  const remove = async (photo: SmallPhoto) => {
+    const place = photos.indexOf(photo)
     onChange((known) => known.filter(({ id }) => id !== photo.id))
-    const toast = showToast({
+    const isBack = await isActionPressed({
       message: t('ownedGear.photo.removed', 'Photo removed'),
-      action: { label: t('common.undo', 'Undo'), onClick: () => onChange((known) => [...known, photo]) },
+      action: {
+        label: t('common.undo', 'Undo'),
+        onClick: () => onChange((known) => known.toSpliced(place, 0, photo)),
+      },
     })
-    void whenToastLeaves(toast).then(() => forgetGearPhotos([photoOfPart(photo)]))
+    // What a form holds is in no record yet: nothing else would tell that the photo is needed.
+    if (!isBack) await forgetGearPhotos([photoOfPart(photo)])
   }
   return (
     <>
@@ -77,7 +82,7 @@ export function GearPhotos({ photos, onChange, label, alt, takesPdfs = false }: 
                 type="button"
                 aria-label={t('ownedGear.photo.delete', 'Delete photo')}
                 disabled={isBusy}
-                onClick={() => remove(photo)}
+                onClick={() => void remove(photo)}
               >
                 <X />
               </button>

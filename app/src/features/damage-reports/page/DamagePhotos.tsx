@@ -37,13 +37,15 @@ export function DamagePhotos({ model }: { model: DamageReportModel }) {
     setIsBusy(false)
   }
   const remove = (photo: DamageReportPhoto) => {
+    const place = photos.indexOf(photo)
     setOpen(null)
     editDamageReport(id, (now) => ({ photos: now.photos?.filter((known) => known.id !== photo.id) }))
     const toast = showToast({
       message: t('damageReports.photo.removed', 'Photo removed'),
       action: {
         label: t('common.undo', 'Undo'),
-        onClick: () => editDamageReport(id, (now) => ({ photos: [...(now.photos ?? []), photo] })),
+        onClick: () =>
+          editDamageReport(id, (now) => ({ photos: (now.photos ?? []).toSpliced(place, 0, photo) })),
       },
     })
     void whenToastLeaves(toast).then(() => forgetDamagePhoto(id, photo))

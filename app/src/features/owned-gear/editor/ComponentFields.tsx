@@ -9,7 +9,7 @@ import { GearPhotos } from '@/shared/components/GearPhotos'
 import { Grip } from '@/shared/components/Grip'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
-import { showToast, whenToastLeaves } from '@/shared/services/showToast'
+import { isActionPressed } from '@/shared/services/isActionPressed'
 import { generateId } from '@/shared/utils/generateId'
 import { isComposing } from '@/shared/utils/isComposing'
 import type { GearFormPart } from './gearForm'
@@ -34,14 +34,18 @@ export function ComponentFields({ item, set }: GearFormPart) {
     requestAnimationFrame(() => section.current?.querySelector<HTMLElement>(`[data-part="${id}"]`)?.focus())
   }
   /** Removes a part, and its photos once nobody can take that back. */
-  const remove = (part: Part) => {
+  const remove = async (part: Part) => {
+    const place = parts.indexOf(part)
     change((all) => all.filter(({ id }) => id !== part.id))
     if (!part.photos?.length) return
-    const toast = showToast({
+    const isBack = await isActionPressed({
       message: t('ownedGear.componentRemoved', '{name} removed', { name: part.name }),
-      action: { label: t('common.undo', 'Undo'), onClick: () => change((all) => [...all, part]) },
+      action: {
+        label: t('common.undo', 'Undo'),
+        onClick: () => change((all) => all.toSpliced(place, 0, part)),
+      },
     })
-    void whenToastLeaves(toast).then(() => forgetGearPhotos(part.photos.map(photoOfPart)))
+    if (!isBack) await forgetGearPhotos(part.photos.map(photoOfPart))
   }
   const link = (id: string | null) => {
     if (id) {
@@ -111,7 +115,7 @@ export function ComponentFields({ item, set }: GearFormPart) {
                   />
                   <DeleteButton
                     label={t('ownedGear.removeComponent', 'Remove {name}', { name })}
-                    onDelete={() => remove(part)}
+                    onDelete={() => void remove(part)}
                   />
                 </>
               )}
