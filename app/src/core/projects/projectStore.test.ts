@@ -9,7 +9,7 @@ import { sharedProjects } from '@/data/records/sharedProjects'
 import { shots } from '@/data/records/shots'
 import { toastStore } from '@/shared/services/showToast'
 import type { Category, Project, ProjectVersion } from '@/types'
-import { addRecord, getRecords, receivedRecords } from '../records'
+import { addRecord, getRecords, receivedRecords, restoreLastStep } from '../records'
 import { getAppState } from '../state'
 import { projectHolder } from './gearHolders'
 import * as projects from './index'
@@ -42,6 +42,21 @@ it('undoes just the fields that an edit changed, and redoes them', () => {
   expect(projects.canUndo()).toBe(false)
   projects.redo()
   expect(projects.findProject('p1')?.categories[0]?.items[0]?.quantity).toBe(3)
+})
+
+it('goes on with the step before once a deletion was taken back in its own way', () => {
+  projects.createProject({ ...project(), id: 'restored' })
+  projects.openHistory('restored')
+  editBody('restored', { quantity: 3 }, { actionDescription: 'Quantity' })
+  const { categories } = projects.findProject('restored') as Project
+  const write = (rows: Category[]) =>
+    projects.updateProject('restored', (current) => ({ ...current, categories: rows }))
+  write([])
+  restoreLastStep(() => write(categories))()
+  expect(projects.undo()?.description).toBe('Quantity')
+  expect(projects.findProject('restored')?.categories[0]?.items).toMatchObject([
+    { name: 'Body', quantity: 1 },
+  ])
 })
 
 it('keeps what another tab changed when an edit of the same list is undone and redone', () => {

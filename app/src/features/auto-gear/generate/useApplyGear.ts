@@ -1,6 +1,7 @@
 import { useCallback } from 'react'
 import { useStore } from 'zustand'
 import { findProject, updateProject } from '@/core/projects'
+import { restoreLastStep } from '@/core/records'
 import { type AutoGearRule, ruleName } from '@/data/auto-gear'
 import { categoryOrder } from '@/data/auto-gear/services/autoGearCategoryOrder'
 import { changeRows, describeNotes, removeRows, restoreRows } from '@/data/projects'
@@ -57,15 +58,13 @@ export function useApplyGear(projectId: string) {
         action: {
           label: t('actions.undo', 'Undo'),
           // Once somebody went on working, only the new rows leave, and raised ones that nobody touched go back.
-          onClick: () =>
-            void updateProject(
-              projectId,
-              (project) =>
-                project === after
-                  ? before
-                  : restoreRows(changeRows(removeRows(project, added).project, changed, lower), gone),
-              { actionDescription: t('plan.undoGear', 'Undo gear list change') },
+          onClick: restoreLastStep(() =>
+            updateProject(projectId, (project) =>
+              project === after
+                ? before
+                : restoreRows(changeRows(removeRows(project, added).project, changed, lower), gone),
             ),
+          ),
         },
       })
     },

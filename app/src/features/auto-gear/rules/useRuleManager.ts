@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { findProject, updateProject } from '@/core/projects'
+import { restoreLastStep } from '@/core/records'
 import {
   type AutoGearRule,
   getFactoryRules,
@@ -65,10 +66,11 @@ export function useRuleManager(projectId?: string) {
     }
     const change = (next: RuleList | undefined, description: string, message?: string) => {
       const wasShared = projectId && !normalizeRules(findProject(projectId)?.autoGearRules).length
-      const undo = write(next, description)
+      const putBack = write(next, description)
+      const onClick = projectId ? restoreLastStep(putBack) : putBack
       const text =
         message ?? (wasShared && t('autoGear.rules.nowOwn', 'This project has rules of its own now'))
-      if (text) showToast({ message: text, action: { label: t('actions.undo', 'Undo'), onClick: undo } })
+      if (text) showToast({ message: text, action: { label: t('actions.undo', 'Undo'), onClick } })
     }
     const editLabel = t('autoGear.rules.edit', 'Edit rule')
     const replaceLabel = t('autoGear.rules.replace', 'Replace rules')

@@ -1,3 +1,4 @@
+import { restoreLastStep } from '@/core/records'
 import {
   type BookingPeriod,
   categoryIdFor,
@@ -49,19 +50,17 @@ export function categoryActions({ holder, t, change }: ActionContext) {
       const without = (categories: Category[]) => categories.filter(({ id }) => !ids.includes(id))
       const all = [...before.categories, ...before.temporaryGear].filter(({ id }) => ids.includes(id))
       const rows = all.flatMap(({ items }) => items)
-      change(t('gearList.undo.removeCategory', 'Delete category'), (project) => ({
+      const left = change(t('gearList.undo.removeCategory', 'Delete category'), (project) => ({
         ...noteOffList(project, rows),
         categories: without(project.categories),
         temporaryGear: without(project.temporaryGear),
       }))
+      if (left === before) return
       showToast({
         message: t('gearList.removed', '{name} deleted', { name: all[0]?.name }),
         action: {
           label: t('actions.undo', 'Undo'),
-          onClick: () =>
-            change(t('gearList.undo.restoreCategory', 'Restore category'), (project) =>
-              restoreCategories(project, before, ids),
-            ),
+          onClick: restoreLastStep(() => holder.update((project) => restoreCategories(project, before, ids))),
         },
       })
     },

@@ -1,5 +1,5 @@
 import { rememberItem } from '@/core/projects'
-import { inOneStep } from '@/core/records'
+import { inOneStep, restoreLastStep } from '@/core/records'
 import { getAppState } from '@/core/state'
 import {
   addRows,
@@ -101,8 +101,7 @@ export function rowActions({ holder, view, t, tPlural, setStatus, owner, change 
             : t('gearList.removedMany', '{count} items deleted', { count: removed.length }),
         action: {
           label: t('actions.undo', 'Undo'),
-          onClick: () =>
-            change(t('gearList.undo.restore', 'Restore items'), (current) => restoreRows(current, removed)),
+          onClick: restoreLastStep(() => holder.update((current) => restoreRows(current, removed))),
         },
       })
     },
