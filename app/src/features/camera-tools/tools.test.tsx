@@ -29,6 +29,7 @@ const deviceCatalog = {
     'Large 40mm': lens(46, { minFocusMeters: 0.4, lengthMm: 120, mountOptions: [{ type: 'LPL' }] }),
     'Near 40mm': lens(43.4),
     'Small 20-60mm': lens(31.4),
+    'Wide 50mm': lens(31.4, { lensType: 'anamorphic', notes: '2x squeeze' }),
   },
 }
 
@@ -195,6 +196,12 @@ it('opens whatever stands in a link', () => {
     expect(container).not.toHaveTextContent(/NaN|Infinity|undefined|null/)
     unmount()
   }
+})
+
+it('shows the picture of an anamorphic lens as wide as it is seen', () => {
+  open(DofSimulatorRoute, { lens: 'Wide 50mm', focalLength: 50 })
+  expect(screen.getByRole('img', { name: 'What the camera sees' }).style.aspectRatio).toBe('72 / 24')
+  expect(screen.getByText('71.5° × 27.0°')).toBeVisible()
 })
 
 it('moves the focus to where the lens that somebody takes from a comparison reaches', async () => {

@@ -49,7 +49,7 @@ function One({ setup, onChange, onUse }: OneProps) {
   const isPhone = useMediaQuery('(max-width: 767px)')
   const [isOpen, setIsOpen] = useState(false)
   const { lens, focalLength, aperture, sensorWidthMm, sensorHeightMm } = setup
-  const { squeeze } = useLensLimits(lens)
+  const { squeeze = 1 } = useLensLimits(lens)
   const result = useMemo(() => calculateDof(setup, squeeze), [setup, squeeze])
   const name = texts.lens(setup)
   const use = (
@@ -71,7 +71,7 @@ function One({ setup, onChange, onUse }: OneProps) {
         </header>
       )}
       <div className="view">
-        <Picture result={result} {...{ sensorWidthMm, sensorHeightMm }} />
+        <Picture result={result} widthMm={sensorWidthMm * squeeze} heightMm={sensorHeightMm} />
       </div>
       {isPhone ? (
         <>

@@ -30,7 +30,7 @@ export function Simulator({ setup, onChange }: SimulatorProps) {
   const { camera, sensorMode, lens, sensorWidthMm, sensorHeightMm } = setup
   const { focalLength, aperture, teleconverter, customCoC, subjectDistance, backgroundDistance } = setup
   const { number } = useDofTexts()
-  const { lenses, squeeze } = useLensLimits(lens)
+  const { lenses, squeeze = 1 } = useLensLimits(lens)
   const result = useMemo(() => calculateDof(setup, squeeze), [setup, squeeze])
   const setLens = useCallback(
     (next: LensSetup) => onChange((before) => withinReach(before, next, lenses)),
@@ -51,7 +51,7 @@ export function Simulator({ setup, onChange }: SimulatorProps) {
       <section className="ui-card answer" aria-label={t('cameraTools.result', 'Result')}>
         <Figures result={result} />
         <div className="view">
-          <Picture result={result} {...{ sensorWidthMm, sensorHeightMm }} />
+          <Picture result={result} widthMm={sensorWidthMm * squeeze} heightMm={sensorHeightMm} />
         </div>
       </section>
       <section className="ui-card controls" aria-label={t('cameraTools.setup', 'Setup')}>

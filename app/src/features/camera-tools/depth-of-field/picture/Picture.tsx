@@ -7,8 +7,9 @@ import './Picture.css'
 
 interface PictureProps {
   result: DofResult
-  sensorWidthMm: number
-  sensorHeightMm: number
+  /** The size of the picture: of the sensor, as much wider as the lens squeezes. */
+  widthMm: number
+  heightMm: number
 }
 
 /** The eyes stand a little above the middle, as one frames a person. */
@@ -19,14 +20,14 @@ const beyond = 0.12
 const floor = 1.59
 
 /** What the camera sees: a person and what is behind, in the size and with the blur that the setup gives. */
-export function Picture({ result, sensorWidthMm, sensorHeightMm }: PictureProps) {
+export function Picture({ result, widthMm, heightMm }: PictureProps) {
   const { t } = useTranslation()
   const id = useId()
-  const [width, height] = sensorWidthMm && sensorHeightMm ? [sensorWidthMm, sensorHeightMm] : [36, 24]
+  const [width, height] = widthMm && heightMm ? [widthMm, heightMm] : [36, 24]
   const { effectiveFocalLength, magnification, exact, visProsp, isTooClose } = result
   const { focusDistance, subjectDistance, backgroundDistance } = visProsp
 
-  /** Millimetres on the sensor for each metre at that distance, and the disc that a point there becomes. */
+  /** Millimetres of the picture for each metre at that distance, and the disc that a point there becomes. */
   const at = (distance: number) => ({
     scale: (effectiveFocalLength * (1 + magnification)) / distance,
     blur: calculateBlurDisc(
