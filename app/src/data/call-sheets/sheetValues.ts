@@ -143,6 +143,24 @@ function isWithin(label: string, role: string): boolean {
 /** Nobody comes longer before the call of all. What is earlier belongs to the night that follows. */
 const longestBefore = 8 * 60
 
+/** Whoever loads the trucks comes before the last has left, or soon after. */
+const latestAfterWrap = 2 * 60
+const morning = 6 * 60
+
+/**
+ * Whether a time on a sheet belongs to the morning after its date: whoever is called at 00:30 to load out comes when the
+ * evening ends, not before its day begins.
+ */
+export function isAfterMidnight(
+  text: string | undefined,
+  { crewCall, wrap }: Record<'crewCall' | 'wrap', string>,
+) {
+  const [time, call, end] = [text, crewCall, wrap].map((one) => readTime(one))
+  if (typeof time !== 'number' || typeof call !== 'number' || typeof end !== 'number') return false
+  const isSoon = minutesBetween(end, time) <= latestAfterWrap || (end < call && time <= end)
+  return time < morning && call - time > longestBefore && isSoon
+}
+
 /** The first to come first, also where others begin after midnight. */
 function inOrder(calls: readonly DepartmentCall[], crewCall: string): DepartmentCall[] {
   const start = (readTime(crewCall) ?? longestBefore) - longestBefore

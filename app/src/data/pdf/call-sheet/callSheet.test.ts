@@ -228,3 +228,19 @@ it.each([
   const light = [...svg.matchAll(/x="([\d.]+)" y="22" width="([\d.]+)"/g)]
   expect(light.map(([, x, width]) => `${Number(x).toFixed(1)} ${width}`)).toEqual(expected)
 })
+
+it('names the day of whoever is called after midnight, when the evening ends', async () => {
+  const schedule = {
+    crewCall: '14:00',
+    wrap: '01:30',
+    departmentCallTimes: [
+      { id: 'l', label: 'Load-out', callTime: '01:00' },
+      { id: 'r', label: 'Rigging', callTime: '05:00' },
+    ],
+  }
+  const overrides = { crew: { c0: { callTime: '00:30' }, c1: { callTime: '09:00' } } }
+  const text = (await print({ date, schedule, overrides })).join(' ')
+  expect(text).toMatch(/Load-out\s+—\s+01:00 Fri\s+Rigging\s+—\s+05:00\s+(?!Fri)/)
+  expect(text).toMatch(/Person 1\..*?00:30\s+(01:30\s+)?Fri/s)
+  expect(text.match(/Fri\b/g)).toHaveLength(2)
+})

@@ -4,7 +4,7 @@ import { crewName, departmentLabel } from '@/data/call-sheets'
 import type { PaperCrewRow } from '@/data/call-sheets/callSheetDay'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
-import { ink, orDash, sheetTable } from './pieces'
+import { ink, orDash, sheetTable, timeWithDay } from './pieces'
 
 /** "TEMP" is said on every set, in all languages. */
 const statusText = ({ isTemporary, status }: PaperCrewRow, t: Paper['t']) => {
@@ -37,14 +37,16 @@ const longFrom = 16
 export const crewLevel = 2
 
 /** Everybody who works on the day, by department. */
-export function buildCrewSection({ crew, schedule }: CallSheetDay, paper: Paper): Content[] {
+export function buildCrewSection(day: CallSheetDay, paper: Paper): Content[] {
+  const { crew, schedule } = day
   const { t, colors, locale } = paper
   const count = crew.reduce((sum, { rows }) => sum + rows.length, 0)
   if (!count) return []
   const rows: TableCell[][] = []
   for (const group of crew) {
     const first = rows.length
-    for (const row of group.rows) appendCrewRow(rows, row, schedule, paper)
+    for (const row of group.rows)
+      appendCrewRow(rows, { ...row, callTime: timeWithDay(row.callTime, day, paper) }, schedule, paper)
     // The department stands in the row of its first person: so it never ends a page alone.
     const [name, ...others] = rows[first] ?? []
     if (!name || crew.length < 2) continue

@@ -5,7 +5,7 @@ import type { PaperScene } from '@/data/call-sheets/callSheetDay'
 import { callLink } from '@/shared/utils/phoneLinks'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
-import { bold, ink, orDash, section, sectionHeader, sheetTable, small } from './pieces'
+import { bold, ink, orDash, section, sectionHeader, sheetTable, small, timeWithDay } from './pieces'
 
 export function buildKeyContactsSection({ keyContacts, isRedacted }: CallSheetDay, paper: Paper): Content[] {
   if (!keyContacts.length) return []
@@ -96,7 +96,8 @@ export function buildCastSection({ cast }: CallSheetDay, paper: Paper): Content[
   ]
 }
 
-export function buildDepartmentCallTimesSection({ departmentCalls }: CallSheetDay, paper: Paper): Content[] {
+export function buildDepartmentCallTimesSection(day: CallSheetDay, paper: Paper): Content[] {
+  const { departmentCalls } = day
   if (!departmentCalls.length) return []
   const { t } = paper
   return [
@@ -110,8 +111,8 @@ export function buildDepartmentCallTimesSection({ departmentCalls }: CallSheetDa
       ],
       departmentCalls.map(({ label, pickupTime, callTime }) => [
         orDash(label),
-        orDash(pickupTime),
-        bold(orDash(callTime)),
+        orDash(timeWithDay(pickupTime, day, paper)),
+        bold(orDash(timeWithDay(callTime, day, paper))),
       ]),
     ),
   ]

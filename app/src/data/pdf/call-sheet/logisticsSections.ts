@@ -5,7 +5,7 @@ import { GREY_44 } from '@/shared/utils/pdfColors'
 import { paperCaption } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
-import { bold, ink, orDash, section, sectionHeader, sheetTable, small } from './pieces'
+import { bold, ink, orDash, section, sectionHeader, sheetTable, small, timeWithDay } from './pieces'
 
 const oneFourth = (paper: Paper, label: string, value: string | undefined, color?: string) => ({
   width: '25%',
@@ -172,10 +172,12 @@ export function buildDietarySection({ dietary, foodToAskFor }: CallSheetDay, pap
   ]
 }
 
-export function buildDriveScheduleSection({ drives }: CallSheetDay, paper: Paper): Content[] {
+export function buildDriveScheduleSection(day: CallSheetDay, paper: Paper): Content[] {
+  const { drives } = day
   if (!drives.length) return []
   const { t } = paper
-  const stop = (time?: string, place?: string) => orDash([time, place].filter(Boolean).join(' — '))
+  const stop = (time?: string, place?: string) =>
+    orDash([timeWithDay(time, day, paper), place].filter(Boolean).join(' — '))
   return [
     sheetTable(
       paper,

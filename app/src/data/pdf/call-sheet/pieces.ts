@@ -1,4 +1,6 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import type { Alignment, Content, ContentTable, Margins, TableCell } from 'pdfmake/interfaces'
+import { type CallSheetDay, isAfterMidnight } from '@/data/call-sheets'
 import { GREY_66, STATUS_AMBER_DARK } from '@/shared/utils/pdfColors'
 import { lightHorizontalLines, paperCaption } from '../paper'
 import type { Paper } from '../pdfDocument'
@@ -34,6 +36,17 @@ export const section = (paper: Paper, title: string, ...content: Content[]): Con
   stack: [sectionHeader(paper, title), ...content],
   unbreakable: true,
 })
+
+/** "00:30 Mon": the time of a sheet that belongs to the morning after names its day, or somebody comes a night too early. */
+export function timeWithDay<Time extends string | undefined>(
+  time: Time,
+  { date, schedule }: Pick<CallSheetDay, 'date' | 'schedule'>,
+  { locale }: Pick<Paper, 'locale'>,
+): Time | string {
+  if (!isAfterMidnight(time, schedule)) return time
+  const next = new Date(`${toDay(dayNumber(date) + 1)}T12:00`)
+  return `${time} ${next.toLocaleDateString(locale, { weekday: 'short' })}`
+}
 
 interface SheetColumn {
   title: string
