@@ -387,6 +387,30 @@ it('lets others put a call sheet back under its address, once the account of its
   expect(await server.sql('select from private.call_sheets where path = $1', [unused])).toEqual([])
 })
 
+it('keeps the files that somebody has added to a project of others once their account is erased', async () => {
+  const { id, owner, people } = await share({ role: 'editor' })
+  const [editor] = people as [Person]
+  const own = randomUUID()
+  await members.registerProject(editor.client, own, editor.uid)
+  const script = new Blob(['%PDF-1.7 Night.'], { type: 'application/pdf' })
+  for (const project of [id, own]) {
+    const { error } = await editor.client.storage.from('project-assets').upload(`${project}/script`, script)
+    expect(error).toBeNull()
+  }
+  await members.deleteSharedProject(owner.client, id)
+  await server.sql("insert into private.deletions values ($1, now() - interval '31 days')", [editor.uid])
+  expect((await server.service.functions.invoke('erase-accounts')).data).toEqual({ erased: 1 })
+  await owner.service.register(id)
+  const { data } = await owner.client.storage.from('project-assets').download(`${id}/script`)
+  expect(await data?.text()).toBe('%PDF-1.7 Night.')
+  expect(
+    await server.sql(
+      'select name, owner_id from storage.objects where starts_with(name, $1) or starts_with(name, $2)',
+      [id, own],
+    ),
+  ).toEqual([{ name: `${id}/script`, owner_id: owner.uid }])
+})
+
 it('tells members at once when the projects of a closed account end, and until when they can keep a copy', async () => {
   const { id, owner, people } = await share({ role: 'viewer' })
   const [viewer] = people as [Person]
