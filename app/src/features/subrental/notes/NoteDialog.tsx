@@ -3,23 +3,19 @@ import { useMemo, useState } from 'react'
 import type { FoundDamage } from '@/core/owned-gear/returns'
 import { useRecords } from '@/core/records'
 import { deletePartialNote, reopenNote, returnIdOf } from '@/core/rental'
-import { isOutOfService } from '@/data/owned-gear'
 import { ownedGear as gearKind } from '@/data/records/ownedGear'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import {
   buildNoteSheet,
   countNote,
   diffItemsById,
-  gearIdOf,
   groupItemsByCategory,
   type NoteKind,
-  type NoteRow,
   serialsAtOthers,
 } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Dialog, GroupHeader, ProgressBar, TextArea } from '@/shared/components'
 import { GearConditionDialog } from '@/shared/components/GearConditionDialog'
-import { stateLabel } from '@/shared/components/gearStateWords'
 import { nameOfSubrental } from '../words'
 import { ConditionAudit, type OpenSheet } from './ConditionAudit'
 import { ExtraUnit } from './ExtraUnit'
@@ -32,7 +28,8 @@ import { PartialNoteDialog, unitsLeft } from './PartialNoteDialog'
 import { RemovedItemRow } from './RemovedItemRow'
 import { ScanField } from './ScanField'
 import { useCloseNote } from './useCloseNote'
-import { useGearAtOthers } from './useGearAtOthers'
+import { useCountWords } from './useCountWords'
+import { useHurdles } from './useHurdles'
 import { useNoteActions } from './useNoteActions'
 import { useNotePaper } from './useNotePaper'
 import { useNoteScan } from './useNoteScan'
@@ -62,7 +59,7 @@ export default function NoteDialog({
   isCovered,
   onClose,
 }: NoteDialogProps) {
-  const { t, tPlural } = useTranslation()
+  const { t } = useTranslation()
   const ownedGear = useRecords(gearKind)
   const gear = useMemo(() => new Map(ownedGear.map((item) => [item.id, item])), [ownedGear])
   const [chosen, setChosen] = useState(first)
@@ -94,14 +91,10 @@ export default function NoteDialog({
     if (broken.length) setFound(broken)
     else onClose()
   }
-  const { total, checked, damaged, missing } = countNote(sheet)
+  const { total, checked } = countNote(sheet)
   const { isClosed, note } = sheet
   const isDelivery = kind === 'delivery'
-  const gearAtOthers = useGearAtOthers(rental)
-  const goesOut = ({ units }: NoteRow) => isDelivery && !isClosed && units.length > 0
-  const atOthers = (row: NoteRow) => (goesOut(row) && gearAtOthers.get(gearIdOf(row.item))) || ''
-  const outOfService = (row: NoteRow) =>
-    goesOut(row) && row.gearItem && isOutOfService(row.gearItem) ? stateLabel(t, row.gearItem) : ''
+  const { hurdleOf, linesAtOthers } = useHurdles(rental, sheet, kind)
   const { itemsSnapshotAtConfirmed: agreed } = rental
   const isCompared = !!agreed && !noteId && !isClosed
   const { added, modified, removed } = diffItemsById(isCompared ? agreed : [], isCompared ? rental.items : [])
@@ -121,46 +114,7 @@ export default function NoteDialog({
   const finalizeText = isDelivery
     ? t('handover.finalizeDelivery', 'Finalize delivery')
     : t('handover.finalizeReturn', 'Finalize return')
-  const issues = [
-    missing && tPlural('handover.missing', missing, { one: '{count} missing', other: '{count} missing' }),
-    damaged && t('handover.damaged', '{count} damaged', { count: damaged }),
-  ].filter(Boolean)
-  const linesAtOthers = sheet.rows.filter(atOthers).length
-  /** What a press on the button means for whatever is still open. */
-  const openEnds = [
-    linesAtOthers > 0 &&
-      tPlural('handover.linesAtOthers', linesAtOthers, {
-        one: '{count} line is still with somebody else.',
-        other: '{count} lines are still with somebody else.',
-      }),
-    total > checked &&
-      (isDelivery
-        ? tPlural('handover.untickedOut', total - checked, {
-            one: '{count} unit is not ticked, and will still count as handed over.',
-            other: '{count} units are not ticked, and will still count as handed over.',
-          })
-        : tPlural('handover.untickedBack', total - checked, {
-            one: '{count} unit is not ticked, and will still count as back.',
-            other: '{count} units are not ticked, and will still count as back.',
-          })),
-    !note.signatureData &&
-      t('handover.nobodySigned', 'Nobody has signed yet. You get a paper to sign afterwards.'),
-  ]
-    .filter(Boolean)
-    .join(' ')
-  /** What was left open when the note was closed. */
-  const countedAnyway =
-    isClosed &&
-    total > checked &&
-    (isDelivery
-      ? tPlural('handover.countedOut', total - checked, {
-          one: '{count} unit was not ticked, and counts as handed over.',
-          other: '{count} units were not ticked, and count as handed over.',
-        })
-      : tPlural('handover.countedBack', total - checked, {
-          one: '{count} unit was not ticked, and counts as back.',
-          other: '{count} units were not ticked, and count as back.',
-        }))
+  const { issues, openEnds, countedAnyway } = useCountWords(sheet, kind, linesAtOthers)
   /** Whoever ticks some units may have forgotten the others, or not found them. */
   const isHalfTicked = checked > 0 && checked < total
   const ask = (next: Question) => () => setQuestion(next)
@@ -243,7 +197,7 @@ export default function NoteDialog({
                       isClosed={isClosed}
                       isLit={flashRowId === row.key}
                       change={changes.get(row.item.id)}
-                      hurdle={[outOfService(row), atOthers(row)].filter(Boolean).join(' · ')}
+                      hurdle={hurdleOf(row)}
                       actions={actions}
                       rentalId={rental.id}
                       kind={kind}
