@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
 import { expect, it } from 'vitest'
 import { earlyPaymentOf } from '@/data/banking'
-import { applyPayment, openAmountOf } from '@/data/invoices'
+import { applyPayment, openAmountOf, openAmountsOf } from '@/data/invoices'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
@@ -151,6 +151,21 @@ it('takes a cancelled invoice back in the year of its cancellation', () => {
     '2025-12-30': [1100, 197],
     '2026-01-05': [-1100, -197],
   })
+})
+
+it('counts all that a customer had paid of an invoice before most of it was credited', () => {
+  const part = { id: 'p', amount: 800, paidAt: '2026-02-01' }
+  const partly = invoice('a', { status: 'partially_paid', paidAmount: 800, manualPayments: [part] })
+  const note = { isCreditNote: true, creditsInvoiceId: 'a', invoiceDate: '2026-02-10' }
+  const credit = invoice('c', { ...note, lineItems: [line(-1000, 19)], total: -1190 })
+  const received = readCashEvents(books({ invoices: [partly, credit] }))
+  expect(received.reduce((sum, { net, vat }) => sum + net + vat, 0)).toBeCloseTo(800, 2)
+  expect(openAmountsOf([partly, credit])).toEqual(
+    new Map([
+      ['a', 0],
+      ['c', -693],
+    ]),
+  )
 })
 
 it('counts what went back of an invoice that somebody has marked as paid', () => {

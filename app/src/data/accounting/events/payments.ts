@@ -36,12 +36,20 @@ export function readLinkedPayments({
     )
 }
 
+/** A payment as somebody entered it. */
+interface EnteredPayment
+  extends Pick<Payment, 'day' | 'amount' | 'isCash'>,
+    Partial<Pick<Payment, 'discount'>> {
+  /** What of the document was owed on that day, and taken back since: it was paid all the same. */
+  creditedLater?: number
+}
+
 interface Settlement {
   /** What has to be paid in all; below 0 where money goes back. */
   owed: number
   linked: readonly Payment[]
   /** Payments as somebody entered them, with their days. */
-  manual?: readonly (Pick<Payment, 'day' | 'amount' | 'isCash'> & Partial<Pick<Payment, 'discount'>>)[]
+  manual?: readonly EnteredPayment[]
   /** When the rest was settled; null while it is open. */
   restOn: string | null
   /** The rest went through a till. */
@@ -72,15 +80,16 @@ export function settle({
     ),
   )
   const entered: Payment[] = []
-  const take = (day: string, wanted: number, isCash = false, kept = 0) => {
-    const left = Math.max(0, sign * open)
+  const take = (day: string, wanted: number, isCash = false, kept = 0, creditedLater = 0) => {
+    const left = Math.max(0, sign * open + creditedLater)
     const discount = sign * Math.min(kept, left)
     const amount = sign * Math.min(sign * wanted, left - Math.abs(discount))
     if (!amount && !discount) return
     entered.push({ day, amount: roundMoney(amount), discount, ...(isCash && { isCash }) })
     open = roundMoney(open - amount - discount)
   }
-  for (const { day, amount, isCash, discount } of manual) take(day, sign * Math.abs(amount), isCash, discount)
+  for (const { day, amount, isCash, discount, creditedLater } of manual)
+    take(day, sign * Math.abs(amount), isCash, discount, creditedLater)
   // What the exchange rate has taken of a payment never came.
   const isLost = linked.some(({ isConverted }) => isConverted) && isRateDifference(open, owed - open)
   if (restOn && !isLost && !(mayExceed && sign * open < 0)) take(restOn, open, isRestCash)
