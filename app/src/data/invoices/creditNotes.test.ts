@@ -114,3 +114,20 @@ it('counts a credit note once: in its invoice, or as money to pay out', () => {
     [0, -5],
   ])
 })
+
+it.each<[string, (note: Invoice) => Invoice]>([
+  ['as somebody notes', (note) => rules.settleCreditNote(note, { kind: 'refund', amount: 300 })],
+  ['as the bank shows', (note) => ({ ...note, status: 'partially_paid', paidAmount: -300 })],
+])('leaves nothing open once a customer has back what a part payment was too much, %s', (_, payOut) => {
+  const sale: Invoice = { id: 'sale', status: 'partially_paid', total: 1000, paidAmount: 500 }
+  const note: Invoice = {
+    id: 'note',
+    status: 'sent',
+    total: -800,
+    isCreditNote: true,
+    creditsInvoiceId: 'sale',
+  }
+  const openOf = (...invoices: Invoice[]) => [...rules.openAmountsOf(invoices).values()]
+  expect(openOf(sale, note)).toEqual([0, -300])
+  expect(openOf(sale, payOut(note)).map(Math.abs)).toEqual([0, 0])
+})

@@ -134,11 +134,13 @@ interface Settlement {
   byUid?: string
   /** The till from which it was paid out. */
   registerId?: string
+  /** What was paid out, where the rest was set off: the customer had paid only a part of the invoice. */
+  amount?: number
 }
 
 export function settleCreditNote(
   invoice: Invoice,
-  { kind, note, settledAt: at = nowIso(), byUid, registerId }: Settlement,
+  { kind, note, settledAt: at = nowIso(), byUid, registerId, amount }: Settlement,
 ): Invoice {
   if (invoice.isCreditNote !== true) throw new CreditSettlementError('not-a-credit-note')
   if (invoice.creditSettlement) throw new CreditSettlementError('already-settled')
@@ -147,14 +149,14 @@ export function settleCreditNote(
   if (kind !== 'refund' && kind !== 'offset') throw new CreditSettlementError('invalid-kind')
   const now = nowIso()
   const paidAt = wallTimeOf(new Date(at), 'Europe/Berlin').day
+  const paidAmount = kind === 'refund' && amount ? 0 - amount : (invoice.total ?? 0)
   const settled: Invoice = {
     ...invoice,
-    ...(registerId &&
-      kind === 'refund' && { cashPayment: { registerId, paidAt, amount: invoice.total ?? 0 } }),
+    ...(registerId && kind === 'refund' && { cashPayment: { registerId, paidAt, amount: paidAmount } }),
     creditSettlement: { kind, ...(note && { note }), settledAt: at },
     status: 'paid',
     paidAt: at,
-    paidAmount: invoice.total ?? 0,
+    paidAmount,
     updatedAt: now,
   }
   return withHistory(settled, { status: 'paid', at: now, byUid, channel: 'manual' })

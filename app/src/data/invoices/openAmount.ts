@@ -4,14 +4,20 @@ import { isIssued } from './statuses'
 
 const amountOf = (value: unknown): number => Number(value) || 0
 
-/** Issued credit notes of an invoice whose money has not been paid out: they make less of what is owed. */
-const isOffset = (invoice: Invoice, { isCreditNote, creditsInvoiceId, creditSettlement, ...note }: Invoice) =>
-  isCreditNote &&
-  creditsInvoiceId === invoice.id &&
+/** What went back to the customer of a credit note, below 0: who had paid a part alone gets less than was credited. */
+export function paidOutOf({ creditSettlement, total, paidAmount }: Invoice): number {
+  // Without a settlement that somebody has entered, what was paid of it went out by the bank.
+  if (!creditSettlement) return amountOf(paidAmount)
+  return creditSettlement.kind === 'refund' ? amountOf(paidAmount) || amountOf(total) : 0
+}
+
+/** Issued credit notes of an invoice that were not paid out as a whole: the rest makes less of what is owed. */
+const isOffset = (invoice: Invoice, note: Invoice) =>
+  note.isCreditNote &&
+  note.creditsInvoiceId === invoice.id &&
   isIssued(note) &&
   !note.deleted &&
-  // Without a settlement that somebody has entered, what was paid of it went out by the bank.
-  (creditSettlement ? creditSettlement.kind !== 'refund' : !note.paidAmount)
+  roundMoney(amountOf(note.total) - paidOutOf(note)) < 0
 
 /** What the customer still owes. Payments that were entered by hand leave `paidAmount` at 0. */
 export function openAmountOf(invoice: Invoice, invoices: readonly Invoice[] = []): number {
@@ -20,8 +26,10 @@ export function openAmountOf(invoice: Invoice, invoices: readonly Invoice[] = []
   const notes = invoices.filter((other) => isOffset(invoice, other))
   const sumOf = (field: 'subtotal' | 'total') => notes.reduce((sum, note) => sum + amountOf(note[field]), 0)
   // The VAT of several credit notes is rounded for each: a cent of it may seem to be left of an invoice that is gone.
-  if (notes.length && amountOf(subtotal) && !roundMoney(amountOf(subtotal) + sumOf('subtotal'))) return 0
-  const credited = sumOf('total')
+  const paidOut = notes.reduce((sum, note) => sum + paidOutOf(note), 0)
+  if (notes.length && !paidOut && amountOf(subtotal) && !roundMoney(amountOf(subtotal) + sumOf('subtotal')))
+    return 0
+  const credited = sumOf('total') - paidOut
   const open = roundMoney(amountOf(total) - amountOf(paidAmount) + credited)
   return amountOf(total) < 0 ? open : Math.max(0, open)
 }

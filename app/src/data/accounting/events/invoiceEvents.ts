@@ -9,6 +9,7 @@ import {
   inEuros,
   isIssued,
   isSetOff,
+  paidOutOf,
   partsBesideBank,
   resolveIntraCommunityKind,
   withNotedDiscounts,
@@ -169,7 +170,7 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
       const original = invoices.get(invoice.creditsInvoiceId ?? '')
       const settledOn = dayOf(creditSettlement?.settledAt)
       return settle({
-        owed: totalOf(invoice),
+        owed: paidOutOf(invoice) || totalOf(invoice),
         linked: links,
         restOn: isSetOff(invoice, original) ? null : settledOn || null,
         isRestCash: !!cashPayment,

@@ -13,14 +13,15 @@ import { toIsoDay } from '@/shared/utils/dates'
 /** Says how a customer got what was credited. */
 export function SettleDialog({ invoice, onClose }: { invoice: Invoice; onClose: () => void }) {
   const { t } = useTranslation()
-  const [kind, setKind] = useState<'refund' | 'offset'>(() => {
+  /** Who has paid already gets money back, of a part perhaps less than was credited. */
+  const [owedBack] = useState(() => {
     const { id, creditsInvoiceId } = invoice
     const related = getLoaded(invoices).filter(
       (one) => one.id === creditsInvoiceId || one.creditsInvoiceId === creditsInvoiceId,
     )
-    // Who has paid already gets money back.
-    return (openAmountsOf(related).get(id) ?? 0) < 0 ? 'refund' : 'offset'
+    return Math.max(0, 0 - (openAmountsOf(related).get(id) ?? 0))
   })
+  const [kind, setKind] = useState<'refund' | 'offset'>(owedBack ? 'refund' : 'offset')
   const [note, setNote] = useState('')
   const [registerId, setRegisterId] = useState('')
   const [day, setDay] = useState(toIsoDay())
@@ -31,7 +32,7 @@ export function SettleDialog({ invoice, onClose }: { invoice: Invoice; onClose: 
       note: note.trim(),
       byUid: actingUid(),
       registerId,
-      ...(kind === 'refund' && { settledAt: day }),
+      ...(kind === 'refund' && { settledAt: day, amount: owedBack }),
     }
     offerUndo(message, settleCredit(invoice.id, settlement, message))
     return true
