@@ -1,7 +1,6 @@
 import { Download, Replace, Trash2, ZoomIn, ZoomOut } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { attachReceipt, detachReceipt } from '@/core/expenses'
-import { offerUndo } from '@/core/records'
 import { isMissingReceipt } from '@/data/billing'
 import { receiptPathOf } from '@/data/receipts/receiptPaths'
 import type { Expense } from '@/data/records/expenses'
@@ -10,6 +9,7 @@ import { FileInput, FileUploader, IconButton, Notice, PdfPages } from '@/shared/
 import { wordRefusal } from '@/shared/components/documents/sayMissingFile'
 import { Spinner } from '@/shared/components/Spinner'
 import { exportFile } from '@/shared/hooks/documents/exportFile'
+import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
 import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
@@ -21,7 +21,8 @@ import type { ExpenseModel } from './useExpenseModel'
 import { type ShownReceipt, useReceipt } from './useReceipt'
 import './ReceiptView.css'
 
-type ShownModel = Pick<ExpenseModel, 'expense' | 'isDraft'> & Partial<Pick<ExpenseModel, 'ensure'>>
+type ShownModel = Pick<ExpenseModel, 'expense' | 'isDraft'> &
+  Partial<Pick<ExpenseModel, 'ensure' | 'history'>>
 
 /** The receipt beside the form, or the place where it is dropped. */
 export function ReceiptView({ model }: { model: ShownModel }) {
@@ -51,7 +52,7 @@ export function ReceiptView({ model }: { model: ShownModel }) {
 
 function Receipt({ model, onReplace }: { model: ShownModel; onReplace: (file: File) => unknown }) {
   const { t } = useTranslation()
-  const { expense, isDraft } = model
+  const { expense, isDraft, history } = model
   const shown = useReceipt(expense)
   const { refusedFiles, harmfulFiles } = useSyncStatus()
   const path = receiptPathOf(expense.attachmentUrl) ?? ''
@@ -63,7 +64,12 @@ function Receipt({ model, onReplace }: { model: ShownModel; onReplace: (file: Fi
     const ending = expense.attachmentUrl?.split('.').at(-1)
     if (file) await exportFile(file, `${expense.vendor || t('expenses.receipt.name', 'Receipt')}.${ending}`)
   }
-  const remove = () => offerUndo(t('expenses.receipt.removed', 'Receipt removed'), detachReceipt(expense.id))
+  const remove = () =>
+    stepWithUndo(
+      t('expenses.receipt.removed', 'Receipt removed'),
+      () => detachReceipt(expense.id),
+      history ? { history } : {},
+    )
   return (
     <section
       className={classNames('receipt-view', isLarge && 'is-large')}

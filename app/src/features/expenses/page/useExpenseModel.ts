@@ -43,6 +43,8 @@ export function useExpenseModel(id: string, given: ExpenseSeed = {}) {
     expense,
     isStored: stored !== undefined,
     isDraft,
+    /** Whose undo steps the page's edits are. */
+    history,
     set,
     setTotal,
     setTaxRate: (taxRate: number) => setTotal(expense.amountOriginal, taxRate),
