@@ -8,6 +8,7 @@ import {
   type CalendarEntry,
   changePeriod,
   removePeriod,
+  typeLabel,
 } from '@/data/calendar'
 import { type CalendarEvent, calendarEvents } from '@/data/records/calendarEvents'
 import { timelineEvents } from '@/data/records/timelineEvents'
@@ -67,8 +68,11 @@ export function saveEvent(draft: EventDraft): void {
   calendarStep(description, () => write(draft))
 }
 
-export const removeEvent = (entry: CalendarEntry): void =>
-  calendarStep(translate('calendar.done.removed', '{name} removed', { name: entry.name }), () => erase(entry))
+export function removeEvent(entry: CalendarEntry): void {
+  // A period bears the name of its project, which stays.
+  const name = entry.source === 'schedule' ? `${entry.name} (${typeLabel(entry.type)})` : entry.name
+  calendarStep(translate('calendar.done.removed', '{name} removed', { name }), () => erase(entry))
+}
 
 /** Moves an entry, or only its end where `edge` says so. */
 export function moveEntry(entry: CalendarEntry, days: number, edge?: 'end', minutes = 0): void {
