@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import type { ComponentType } from 'react'
 import { MemoryRouter } from 'react-router'
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { useDeviceLibrary } from '@/core/devices'
 import { appContexts, type DevicesSlice } from '@/shared/contexts/appContexts'
 import { encodeToolState } from '@/shared/hooks/ui/useToolUrlSync'
@@ -11,6 +11,7 @@ import LensCoverageRoute from './coverage/LensCoverageRoute'
 import DofSimulatorRoute from './depth-of-field/DofSimulatorRoute'
 import DiopterCalculatorRoute from './diopters/DiopterCalculatorRoute'
 import FilmLengthCalculatorRoute from './film/FilmLengthCalculatorRoute'
+import { CameraRow } from './frame-lines/CameraRow'
 import { setUnits } from './kit/useUnits'
 import ShimmingGuideRoute from './shims/ShimmingGuideRoute'
 
@@ -202,6 +203,14 @@ it('shows the picture of an anamorphic lens as wide as it is seen', () => {
   open(DofSimulatorRoute, { lens: 'Wide 50mm', focalLength: 50 })
   expect(screen.getByRole('img', { name: 'What the camera sees' }).style.aspectRatio).toBe('72 / 24')
   expect(screen.getByText('71.5° × 27.0°')).toBeVisible()
+})
+
+it('squeezes frame lines as the lens does that somebody chooses for them', async () => {
+  const onChange = vi.fn()
+  open(() => <CameraRow cam="" sm="" lens="" sq={1} hasCircle onChange={onChange} />)
+  await choose('Image circle of', 'Wide 50mm')
+  await choose('Image circle of', 'Large 40mm')
+  expect(onChange.mock.calls).toEqual([[{ lens: 'Wide 50mm', sq: 2 }], [{ lens: 'Large 40mm', sq: 1 }]])
 })
 
 it('moves the focus to where the lens that somebody takes from a comparison reaches', async () => {

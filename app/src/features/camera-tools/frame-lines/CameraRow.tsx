@@ -44,7 +44,10 @@ export const CameraRow = memo(function CameraRow({ cam, sm, lens, sq, hasCircle,
             ? t('frameLineComposer.noCircle', 'Nobody has noted its image circle yet')
             : undefined
         }
-        onChange={(name) => onChange({ lens: name })}
+        onChange={(name, known) => {
+          const squeeze = squeezes.find((value) => value === known?.squeeze)
+          onChange({ lens: name, ...(squeeze && { sq: squeeze }) })
+        }}
       />
     </div>
   )
