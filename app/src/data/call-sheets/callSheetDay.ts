@@ -95,6 +95,8 @@ export interface CallSheetDay {
     totalUnits: number
     /** Watts of the cameras with all that is on them. */
     totalPower: number
+    /** Names of devices that count as nothing in it, because nobody knows their draw. */
+    unknownDraws?: readonly string[]
     /** The catalogue doesn't know what lamps draw: a socket that is enough for the cameras may be none for them. */
     hasLamps?: boolean
   } | null

@@ -169,12 +169,16 @@ it('says of how many items the total weight knows nothing', async () => {
   )
 })
 
-it('says that its power is that of the cameras where lamps come, too', async () => {
+it('says what its power leaves out: lamps, and devices whose draw nobody knows', async () => {
   const equipment = { totalWeight: 0, unweighedUnits: 0, totalUnits: 0, totalPower: 180 }
   const text = async (hasLamps: boolean) =>
     (await print({}, { equipment: { ...equipment, hasLamps } })).join()
   expect(await text(true)).toMatch(/180 W\s+Cameras only,\s+without\s+lamps/)
   expect(await text(false)).not.toContain('lamps')
+  const unknownDraws = ['Body X', 'Body X']
+  expect((await print({}, { equipment: { ...equipment, unknownDraws } })).join()).toMatch(
+    /180 W\s+without Body X:\s+draw\s+unknown/,
+  )
 })
 
 it('gives each of several days its own page', async () => {

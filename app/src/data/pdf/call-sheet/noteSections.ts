@@ -1,6 +1,7 @@
 import type { Content } from 'pdfmake/interfaces'
 import type { CallSheetDay } from '@/data/call-sheets'
 import { hazardLabel, hazards } from '@/data/call-sheets'
+import { describeFigures } from '@/data/devices'
 import { categoryDisplayName } from '@/data/projects'
 import { formatWeight } from '@/shared/utils/formatWeight'
 import { numberFormat } from '@/shared/utils/numberFormat'
@@ -151,9 +152,15 @@ export function buildTechSpecsSection({ techSpecs }: CallSheetDay, paper: Paper)
 /** A sum of which nothing is known is no zero, and one of which a part is known says so. */
 export function buildEquipmentSummarySection({ equipment }: CallSheetDay, paper: Paper): Content[] {
   const { totalWeight = 0, totalPower = 0, unweighedUnits = 0, totalUnits = 0, hasLamps } = equipment ?? {}
+  const { unknownDraws = [] } = equipment ?? {}
   if (!totalWeight && !totalPower) return []
   const { t } = paper
-  const remark = (text: string): Content => ({ text, color: paper.colors.muted, margin: [0, -3, 0, 5] })
+  const { missing } = describeFigures(t, { unknownDraws, estimated: [] })
+  const remark = (text: string): Content => ({
+    text: pdfRuns(text),
+    color: paper.colors.muted,
+    margin: [0, -3, 0, 5],
+  })
   return [
     sectionHeader(paper, t('callSheet.pdf.equipmentSummary', 'Equipment')),
     totalWeight
@@ -179,6 +186,7 @@ export function buildEquipmentSummarySection({ equipment }: CallSheetDay, paper:
         )
       : '',
     totalPower && hasLamps ? remark(t('callSheet.pdf.withoutLamps', 'Cameras only, without lamps')) : '',
+    totalPower && missing ? remark(missing) : '',
   ]
 }
 

@@ -35,11 +35,13 @@ export function useSheetPaper(project: Project, { crew, foodToAskFor, dayPlan, s
     ]
     const there = [...categories, ...booked]
     const weights = computeGearWeightSummary({ categories: there }, readDevices())
+    const powered = cameras.flatMap((camera) => packagePower(camera, deviceCatalog).devices)
     return {
       totalWeight: weights.total,
       unweighedUnits: weights.unweighedItems,
       totalUnits: weights.totalUnits,
-      totalPower: cameras.reduce((sum, camera) => sum + packagePower(camera, deviceCatalog).totalWatts, 0),
+      totalPower: powered.reduce((sum, { watts = 0 }) => sum + watts, 0),
+      unknownDraws: powered.filter(({ watts }) => watts === undefined).map(({ name }) => name),
       hasLamps: there.some((category) => isLightingCategory(category) && category.items.length > 0),
     }
   }
