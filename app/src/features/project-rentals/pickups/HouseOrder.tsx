@@ -1,5 +1,6 @@
 import { Ellipsis, ListChecks } from 'lucide-react'
 import { use, useState } from 'react'
+import { pickupGroupsOf } from '@/data/checklists'
 import { orderStatuses } from '@/data/records/project-sections/houseOrders'
 import { isOrderDue, nextOrderStatus, type Pickup, statusOfOrder, stepsOf, toLocalTime } from '@/data/rental'
 import { useTranslation } from '@/i18n'
@@ -29,10 +30,14 @@ const knownOf = ({ returnLists }: Project, { appointment }: Pickup) => ({
 
 /** How far the order at a house is, and since when. */
 export function OrderState({ project, pickup }: HouseOrderProps) {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const order = project.houseOrders?.[pickup.id]
   const status = statusOfOrder(order)
   const last = stepsOf(order).at(-1)
+  const rows = pickupGroupsOf(project, pickup.id).flatMap((group) => group.rows)
+  // What joins the list after the pickup still has to come. Where nobody has ticked anything off, nobody knows.
+  const isTicked = (status === 'picked_up' || status === 'active') && rows.some(({ here }) => here > 0)
+  const missing = isTicked ? rows.filter(({ here, quantity }) => here < quantity).length : 0
   return (
     <span className="order">
       <Status level={orderLevels[status]} compact={false}>
@@ -43,6 +48,14 @@ export function OrderState({ project, pickup }: HouseOrderProps) {
           {last.by
             ? t('houseOrders.sinceBy', 'since {date}, {name}', { date: formatDate(last.at), name: last.by })
             : t('houseOrders.since', 'since {date}', { date: formatDate(last.at) })}
+        </small>
+      )}
+      {missing > 0 && (
+        <small className="text-warning">
+          {tPlural('pickupList.notThere', missing, {
+            one: '{count} item not picked up',
+            other: '{count} items not picked up',
+          })}
         </small>
       )}
     </span>

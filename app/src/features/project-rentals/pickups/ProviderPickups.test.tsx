@@ -30,3 +30,33 @@ it('asks nobody for an appointment with themselves, also once they have signed o
   expect(await screen.findByText('Halde Optik')).toBeDefined()
   expect(screen.queryByText('Owned')).toBeNull()
 })
+
+it('says what a house still has to hand over that joined the list after the pickup', async () => {
+  const { id } = createProject({ name: 'Kaltes Ufer' })
+  const rented = { id: 'r', type: 'rental', rentalHouseIds: ['halde'], _sourceLabel: 'Halde Optik' }
+  const items = ['Body', 'Spare body'].map((name) => ({
+    id: name,
+    name,
+    quantity: 1,
+    providerAssignments: [rented],
+  }))
+  const show = (pickedUp: string[]) => {
+    updateProject(id, (project) => ({
+      ...project,
+      categories: [{ id: 'c', name: 'Camera', items }],
+      houseOrders: { halde: { steps: [{ id: 's', status: 'picked_up', at: '2027-01-02T10:00:00Z' }] } },
+      pickupLists: { halde: { items: pickedUp.map((name) => ({ id: `${name}:r`, name, here: 1 })) } },
+    }))
+    return render(
+      <MemoryRouter>
+        <ProviderPickups projectId={id} />
+      </MemoryRouter>,
+    )
+  }
+  const { unmount } = show(['Body'])
+  expect(await screen.findByText('1 item not picked up')).toBeVisible()
+  unmount()
+  show([])
+  expect(await screen.findByText('Halde Optik')).toBeVisible()
+  expect(screen.queryByText(/not picked up/)).toBeNull()
+})
