@@ -14,6 +14,8 @@ const camera = item('Camera', { type: 'rental', rentalHouseIds: ['kranich'] })
 const lens = item('Lens', { type: 'owned_user', ownerUid: 'ivo', ownerName: 'Ivo' })
 const own = item('Monitor', { type: 'owned_user', ownerUid: 'mira' })
 
+const lateShow = { id: 's', date: '2026-11-25', schedule: { crewCall: '14:00', wrap: '01:30' } }
+
 const planned = (start: string, end: string) =>
   ({
     id: 'p',
@@ -44,6 +46,8 @@ test.each([
     '2026-11-25T17:00',
     true,
   ],
+  ['in the night, before the wrap after midnight', [lateShow], '2026-11-26T01:00', true],
+  ['in the night, after it', [lateShow], '2026-11-26T02:00', false],
 ])(
   'says that gear is needed still where it goes back on the last day, %s',
   (_, callSheets, returnAt, expected) => {

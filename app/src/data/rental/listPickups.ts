@@ -1,4 +1,4 @@
-import { toDay } from '@common/wallTime'
+import { dayNumber, readTime, timeText, toDay } from '@common/wallTime'
 import { callTimeOn, wrapTimeOn } from '@/data/call-sheets'
 import {
   bookedDays,
@@ -27,7 +27,10 @@ export interface Pickup {
   /** The first and the last day on which the gear is used; "" while nobody has planned any. */
   firstDay: string
   lastDay: string
-  /** "HH:MM" on these days: when work begins and ends, by their call sheets; "" where nobody has said it. */
+  /**
+   * "HH:MM" on these days: when work begins and ends, by their call sheets; "" where nobody has said it. A day that ends at
+   * half past one ends at "25:30".
+   */
   firstCall: string
   lastWrap: string
 }
@@ -43,17 +46,20 @@ export function misfitOf(pickup: Pickup): { pickup: boolean; return: boolean } {
   const [pickupDay = '', pickupTime = ''] = toLocalTime(appointment?.pickupAt).split('T')
   const [returnDay = '', returnTime = ''] = toLocalTime(appointment?.returnAt).split('T')
   const isAfterCall = pickupDay === firstDay && pickupTime > (firstCall || noon)
-  const isBeforeWrap = returnDay === lastDay && !!returnTime && returnTime < (lastWrap || noon)
+  const minutesOfLastDay = (dayNumber(returnDay) - dayNumber(lastDay)) * 24 * 60 + (readTime(returnTime) ?? 0)
+  const end = readTime(lastWrap || noon, { nextDay: true }) ?? 0
+  const isBeforeWrap = returnDay >= lastDay && !!returnTime && minutesOfLastDay < end
   return {
     pickup: !!firstDay && (pickupDay > firstDay || isAfterCall),
     return: !!returnDay && (returnDay < lastDay || isBeforeWrap),
   }
 }
 
-/** When a day ends, by its call sheet. A wrap after midnight is that of the whole day. */
+/** When a day ends, by its call sheet. */
 function wrapOn(project: Project, day: string): string {
-  const wrap = wrapTimeOn(project, day)
-  return wrap && wrap < callTimeOn(project, day) ? '24:00' : wrap
+  const wrap = readTime(wrapTimeOn(project, day))
+  if (wrap === null) return ''
+  return timeText(wrap < (readTime(callTimeOn(project, day)) ?? 0) ? wrap + 24 * 60 : wrap)
 }
 
 function appointmentKeyOf(assignment: ProviderAssignment, project: Project, userId: string | undefined) {

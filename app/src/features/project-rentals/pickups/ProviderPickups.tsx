@@ -1,3 +1,4 @@
+import { dayNumber, readTime, timeText, toDay } from '@common/wallTime'
 import { CalendarPlus, Send, Truck } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { Link } from 'react-router'
@@ -90,8 +91,12 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
     })
   }
 
-  const dayOf = (day: string, time: string) =>
-    time && time < '24:00' ? formatDateTime(`${day}T${time}`) : formatDate(day)
+  const dayOf = (day: string, time: string) => {
+    const minutes = readTime(time, { nextDay: true })
+    if (minutes === null) return formatDate(day)
+    const date = toDay(dayNumber(day) + Math.floor(minutes / (24 * 60)))
+    return formatDateTime(`${date}T${timeText(minutes, { clock: true })}`)
+  }
 
   return (
     <TabPage
