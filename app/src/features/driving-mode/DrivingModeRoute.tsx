@@ -1,7 +1,9 @@
 import { useMemo } from 'react'
+import { getProjectAccess } from '@/core/collab'
 import { knownOwnName } from '@/core/companies'
 import { useRecords } from '@/core/records'
 import { buildNextAgenda, buildTodayAgenda } from '@/data/agenda'
+import { plainName } from '@/data/contacts'
 import { isLiveProject } from '@/data/projects'
 import { projects as projectRecords } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
@@ -19,6 +21,12 @@ import { buildDrivingModeStops, listRentalStops } from './stops'
 import { TodayScheduleSection } from './TodayScheduleSection'
 import './DrivingModeRoute.css'
 
+/** Of somebody whose name nobody knows only the own projects tell. */
+const isUser = (name: string, projectId: string): boolean => {
+  const own = knownOwnName()
+  return own ? plainName(name) === plainName(own) : getProjectAccess(projectId).isOwner
+}
+
 /** Where to be today and when, read at arm's length before the car leaves. It changes nothing, and needs no network. */
 export default function DrivingModeRoute() {
   const { t } = useTranslation()
@@ -31,7 +39,7 @@ export default function DrivingModeRoute() {
   const { plan, agenda, legs } = useMemo(() => {
     const date = new Date(now)
     const schedule = buildTodayAgenda(projects, date)
-    const pickups = listRentalStops({ rentals, projects: withPickups, houses, ownName: knownOwnName() }, date)
+    const pickups = listRentalStops({ rentals, projects: withPickups, houses, isUser }, date)
     const stopPlan = buildDrivingModeStops(schedule, pickups, date, buildNextAgenda(projects, date))
     return {
       plan: stopPlan,

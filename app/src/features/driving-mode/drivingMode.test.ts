@@ -69,7 +69,10 @@ it('leads to those who supply gear for a project, in the night after its last ev
   const project = { id: 'p', name: 'Concert', categories: [], temporaryGear: [] }
   const projects = [{ ...project, providerPickupAppointments: appointments }]
   const houses = [{ id: 'halde', name: 'Halde', address: 'Dock 1' }]
-  const stops = listRentalStops({ projects, houses, ownName: 'Udo Rath' }, new Date('2026-03-28T00:45'))
+  const stops = listRentalStops(
+    { projects, houses, isUser: (name) => name === 'Udo Rath' },
+    new Date('2026-03-28T00:45'),
+  )
   expect(stops.map(({ label, kind, location }) => [label, kind, location?.address])).toEqual([
     ['Kranich', 'return', 'Gate 3'],
     ['Halde', 'return', 'Dock 1'],

@@ -1,6 +1,5 @@
 import { wallTimeOf } from '@common/wallTime'
 import type { AgendaStop } from '@/data/agenda'
-import { plainName } from '@/data/contacts'
 import { mapsAppLink, routeLink, type StopLocation } from '@/data/location'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
@@ -29,8 +28,8 @@ interface GearOnTheMove {
   /** Projects with their current appointments. */
   projects?: readonly Project[]
   houses?: readonly UserRentalHouse[]
-  /** The user's, where it is known. */
-  ownName?: string
+  /** Whether somebody who was asked to make a way for a project is the user. */
+  isUser?: (name: string, projectId: string) => boolean
 }
 
 interface Leg {
@@ -48,15 +47,14 @@ const legsOfRentals = (rentals: readonly RentalTransaction[]): Leg[] =>
   }))
 
 /** The ways to whoever supplies gear for projects, but for those that somebody else was asked to make. */
-const legsOfProjects = ({ projects = [], houses = [], ownName = '' }: GearOnTheMove): Leg[] =>
+const legsOfProjects = ({ projects = [], houses = [], isUser = () => true }: GearOnTheMove): Leg[] =>
   projects.flatMap(({ id, providerPickupAppointments = {} }) =>
     Object.entries(providerPickupAppointments).flatMap(([supplier, appointment]) =>
       (['pickup', 'return'] as const).flatMap((kind) => {
         const time = toLocalTime(appointment[`${kind}At`])
         const when = new Date(time.includes('T') ? time : Number.NaN)
-        const driver = plainName(appointment[`${kind}Person`]?.name)
-        const isOfOther = driver && ownName && driver !== plainName(ownName)
-        if (Number.isNaN(when.getTime()) || isOfOther) return []
+        const driver = appointment[`${kind}Person`]?.name?.trim()
+        if (Number.isNaN(when.getTime()) || (driver && !isUser(driver, id))) return []
         const house = houses.find((one) => one.id === supplier)
         const address = appointment.locationOverride?.trim() || house?.address?.trim() || ''
         return [
