@@ -219,3 +219,31 @@ it('takes what was signed by a link, hands a scan to both sides alone, and keeps
   expect((await colleague.client.from('projects').insert(project)).error?.code).toBe('project_taken')
   expect(await seenBy(colleague)).toEqual([])
 })
+
+it('leaves a signed contract and its scan to the others when an account is erased, until the last of them', async () => {
+  const { owner, writer, contractor, contract } = await crew()
+  const { id } = contract
+  const files = ({ client }: Person) => client.storage.from('contract-uploads')
+  const path = `${writer.uid}/${id}/analog.pdf`
+  expect(
+    (await files(writer).upload(path, new Blob(['%PDF scan'], { type: 'application/pdf' }))).error,
+  ).toBeNull()
+  const analogFile = files(writer).getPublicUrl(path).data.publicUrl
+  await upsertContract(writer.client, { ...contract, analogFile }, hashes.first)
+  await upsertContract(writer.client, { ...contract, id: randomUUID() }, hashes.first)
+  expect(await seenBy(contractor)).toHaveLength(2)
+
+  const erase = async ({ uid }: Person) => {
+    await server.sql("insert into private.deletions values ($1, now() - interval '31 days')", [uid])
+    expect((await server.service.functions.invoke('erase-accounts')).data).toEqual({ erased: 1 })
+  }
+  const scanOf = async (person: Person) => (await files(person).download(path)).data?.text()
+  await erase(writer)
+  for (const person of [contractor, owner])
+    expect([await seenBy(person), await scanOf(person)]).toEqual([[id], '%PDF scan'])
+  await erase(contractor)
+  expect([await seenBy(owner), await scanOf(owner)]).toEqual([[id], '%PDF scan'])
+  await erase(owner)
+  expect(await server.sql('select from public.contracts where id = $1', [id])).toEqual([])
+  expect(await server.sql('select from storage.objects where name = $1', [path])).toEqual([])
+})

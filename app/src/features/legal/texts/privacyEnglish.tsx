@@ -139,8 +139,8 @@ export const privacyEnglish: LegalText = {
           </p>
           <p>
             <b>Deleting your account</b> in <Link to="/settings#account-data">Settings</Link> closes it at
-            once. After 30 days everything is erased, except what belongs to others too, such as a contract
-            that somebody else wrote, or hours and expenses that the other side has agreed to. Mails to you
+            once. After 30 days everything is erased, except what belongs to others too, such as signed
+            contracts, approved hours and expenses, and what you have added to their projects. Mails to you
             are erased after 30 days, too, and so is an account that was never confirmed.
           </p>
         </>

@@ -145,9 +145,9 @@ export const privacyGerman: LegalText = {
           </p>
           <p>
             <b>Löschst du dein Konto</b> in den <Link to="/settings#account-data">Einstellungen</Link>, wird
-            es sofort geschlossen. Nach 30 Tagen wird alles gelöscht, außer was auch anderen gehört, etwa ein
-            Vertrag, den jemand anderes geschrieben hat, oder genehmigte Stunden und Ausgaben. Auch Mails an
-            dich werden nach 30 Tagen gelöscht, ebenso ein Konto, das nie bestätigt wurde.
+            es sofort geschlossen. Nach 30 Tagen wird alles gelöscht, außer was auch anderen gehört, etwa
+            unterschriebene Verträge, genehmigte Stunden und Ausgaben, und was du ihren Projekten hinzugefügt
+            hast. Auch Mails an dich werden nach 30 Tagen gelöscht, ebenso ein Konto, das nie bestätigt wurde.
           </p>
         </>
       ),
