@@ -1,4 +1,5 @@
 import type { Companions } from '../companions'
+import { messagesName } from './chat/chatMessages'
 import { forgetDrafts } from './chat/drafts'
 import { formerMembersName, membersName } from './collabProjectMembership'
 import { commentsName } from './comments/comments'
@@ -7,6 +8,7 @@ import { forgetAnswer } from './lastAnswers'
 export const companions: Companions = {
   remove({ id }) {
     forgetDrafts(id)
-    return Promise.all([commentsName(id), membersName(id), formerMembersName(id)].map(forgetAnswer))
+    const names = [messagesName(id), commentsName(id), membersName(id), formerMembersName(id)]
+    return Promise.all(names.map(forgetAnswer))
   },
 }

@@ -9,6 +9,11 @@ export function keepAnswer(name: string, answer: unknown): void {
 
 export const forgetAnswer = (name: string): Promise<void> => keyValueStore.removeItem(keyOf(name))
 
+export async function recallAnswer<T>(name: string): Promise<T | null> {
+  const kept = await keyValueStore.getItem(keyOf(name)).catch(() => null)
+  return kept === null ? null : (JSON.parse(kept) as T)
+}
+
 /** Asks the server. Where it can't be reached, its last answer counts. */
 export async function askOrRecall<T>(name: string, ask: () => Promise<T>): Promise<T> {
   try {
@@ -16,8 +21,8 @@ export async function askOrRecall<T>(name: string, ask: () => Promise<T>): Promi
     keepAnswer(name, answer)
     return answer
   } catch (error) {
-    const kept = await keyValueStore.getItem(keyOf(name)).catch(() => null)
+    const kept = await recallAnswer<T>(name)
     if (kept === null) throw error
-    return JSON.parse(kept) as T
+    return kept
   }
 }

@@ -21,6 +21,7 @@ import { getSetting, setSetting } from '@/shared/services/settings'
 import { pause } from '@/shared/utils/pause'
 import { followCommentsAndRequests } from './followCommentsAndRequests'
 import { mentions } from './mentions'
+import { keepHeard } from './talk'
 
 /** How far a project's chat was followed, by the server's clock: the newest message seen, and the newest announced. */
 interface Mark {
@@ -134,6 +135,7 @@ async function takeIn(projectId: string, rows: readonly MessageRow[]): Promise<v
   if (!newest) return
   const messages = await openMessages(rows)
   for (const listener of listeners) listener(messages)
+  void keepHeard(projectId, messages)
   const { heard = '' } = readMarks()[projectId] ?? {}
   const foreign = messages.filter(({ user_id }) => user_id !== syncEngineState.currentUserUid)
   if (isSeen(projectId)) {

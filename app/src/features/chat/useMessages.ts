@@ -4,36 +4,27 @@ import { queryClient, useQuery } from '@/core/query'
 import {
   type ChatMessage,
   fetchMessages,
+  messagesName,
   messagesPerPage,
   openMessages,
 } from '@/data/collab/chat/chatMessages'
+import { askOrRecall } from '@/data/collab/lastAnswers'
 import { subscribeToMessages } from './followMessages'
+import { joinTalk, noTalk, type Talk } from './talk'
 
-interface Talk {
-  /** Messages with the oldest first. */
-  messages: readonly ChatMessage[]
-  hasOlder: boolean
-}
-
-const noTalk: Talk = { messages: [], hasOlder: false }
-
-const order = (one: ChatMessage, other: ChatMessage) =>
-  one.created_at < other.created_at || (one.created_at === other.created_at && one.id < other.id) ? -1 : 1
-
-function join(talk: Talk, more: readonly ChatMessage[], hasOlder = talk.hasOlder): Talk {
-  const byId = new Map([...talk.messages, ...more].map((message) => [message.id, message]))
-  return { messages: [...byId.values()].sort(order), hasOlder }
-}
-
-/** What was written in a project: its newest page, older ones when asked for, and new messages as they come. */
+/**
+ * What was written in a project: its newest page, older ones when asked for, and new messages as they come. Without a network
+ * it is the page that was read last.
+ */
 export function useMessages(projectId: string) {
   const key = ['project-chat', projectId]
   const { data, isLoading, isError, refetch } = useQuery({
     queryKey: key,
-    queryFn: async (): Promise<Talk> => {
-      const rows = await askCollab((client) => fetchMessages(client, projectId))
-      return join(noTalk, await openMessages(rows), rows.length === messagesPerPage)
-    },
+    queryFn: () =>
+      askOrRecall(messagesName(projectId), async (): Promise<Talk> => {
+        const rows = await askCollab((client) => fetchMessages(client, projectId))
+        return joinTalk(noTalk, await openMessages(rows), rows.length === messagesPerPage)
+      }),
     staleTime: 0,
   })
   const talk = data ?? noTalk
@@ -43,7 +34,7 @@ export function useMessages(projectId: string) {
     (more: readonly ChatMessage[], hasOlder?: boolean) => {
       const known = queryClient.getQueryData<Talk>(['project-chat', projectId])
       // A list that is still on its way has these messages anyway.
-      if (known) queryClient.setQueryData(['project-chat', projectId], join(known, more, hasOlder))
+      if (known) queryClient.setQueryData(['project-chat', projectId], joinTalk(known, more, hasOlder))
     },
     [projectId],
   )

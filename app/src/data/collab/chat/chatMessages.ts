@@ -32,6 +32,9 @@ export interface UnsentMessage {
 
 export const messagesPerPage = 50
 
+/** Under which a device keeps the newest page of a project's chat. */
+export const messagesName = (projectId: string): string => `messages.${projectId}`
+
 const columns = 'id, project_id, user_id, content, minutes_before, created_at'
 
 export const openMessages = (rows: readonly MessageRow[]): Promise<ChatMessage[]> =>
