@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import { isSameVendor } from '@/data/billing'
 import type { VatStatus } from '@/data/companies'
 import {
   currencyOfExpense,
@@ -42,7 +43,7 @@ export interface Offer {
   left?: readonly (PayLine | ExtraLine)[]
   /** Which part of gear is left, such as 0.5. */
   share?: number
-  /** Nobody knows whether it is to be billed: the days that a quote has sold may be a package. */
+  /** Nobody knows whether it is to be billed: the days that a quote has sold may be a package, or have its work in them. */
   isDoubtful?: boolean
   /** A down payment that nobody has paid. */
   isUnpaid?: boolean
@@ -105,6 +106,8 @@ interface Sources {
   expenses: readonly Expense[]
   lostItems: readonly LostItem[]
   gearFees?: readonly GearFee[]
+  /** Names of people whose work a quote has sold: what they charge for it is no more than its cost. */
+  soldPeople?: readonly string[]
   projectId: string | null
   today: string
   vatStatus?: VatStatus
@@ -164,7 +167,10 @@ function dayOffer(entry: ComputedEntry, sheet: TimesheetProject, billed: BilledT
   }
 }
 
-const expenseOffer = (expense: Expense, currency: string, vatStatus: VatStatus): Offer => {
+const expenseOffer = (
+  expense: Expense,
+  { currency, vatStatus = {}, soldPeople = [] }: Pick<Sources, 'currency' | 'vatStatus' | 'soldPeople'>,
+): Offer => {
   const { id, vendor = '', description = '', occurredAt = '' } = expense
   const { lineNet = 0 } = expenseToInvoiceLine(expense, { currency, vatStatus })
   return {
@@ -174,6 +180,7 @@ const expenseOffer = (expense: Expense, currency: string, vatStatus: VatStatus):
     detail: vendor && description,
     date: occurredAt,
     amount: lineNet || null,
+    ...(soldPeople.some((name) => isSameVendor(vendor, name)) && { isDoubtful: true }),
   }
 }
 
@@ -201,7 +208,7 @@ export const isSold = (billed: BilledThings, projectId: string): boolean =>
 /** All that can be invoiced of a project or timesheet: what is left of it, and what other papers have already. */
 export function listOffers(sources: Sources): OfferGroup[] {
   const { invoice, invoices, billed, pricing, sheets, expenses, lostItems, projectId, today } = sources
-  const { vatStatus = {}, currency, usualCurrency, gearFees = [] } = sources
+  const { usualCurrency, gearFees = [] } = sources
   const marked = (offers: readonly Offer[]): Offer[] =>
     offers.map((offer) => ({ ...offer, billedOn: billed.get(offer.key)?.on[0] }))
   const chainId = invoice.chainId ?? openChainOf(invoices, projectId)
@@ -253,7 +260,7 @@ export function listOffers(sources: Sources): OfferGroup[] {
       id: 'expenses',
       kind: 'expenses',
       isTicked: false,
-      offers: marked(expenses.map((expense) => expenseOffer(expense, currency, vatStatus))),
+      offers: marked(expenses.map((expense) => expenseOffer(expense, sources))),
     },
   ]
   return groups.filter(({ offers }) => offers.length > 0)

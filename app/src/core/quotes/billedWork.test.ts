@@ -205,7 +205,7 @@ it('bills what came on top of a quote, once, and nothing that it has sold', asyn
   expect((await offersOf(project)).open).toEqual([520, 520, 180, 140])
 })
 
-it('knows days of others that a quote has sold by the name on their timesheet, and offers their overtime alone', async () => {
+it('knows by their names whose work a quote has sold: of others it offers overtime alone, and asks about no bill of theirs', async () => {
   const project = createProject({
     name: 'Ufer',
     crew: [{ id: 'dop', name: 'Ida Krohn', role: 'DoP', dayRate: 500 }],
@@ -223,6 +223,20 @@ it('knows days of others that a quote has sold by the name on their timesheet, a
   noteDay('02', idas, '18:00')
   noteDay('03', idas, '19:00')
   expect((await offersOf(project)).open).toEqual([50])
+  const bill = (vendor: string) =>
+    addRecord(expenses, {
+      vendor,
+      linkedProjectId: project.id,
+      amountOriginal: 1190,
+      status: 'final',
+    })
+  const ask = async () =>
+    hasMoreToBill((await offersOf(project)).groups.filter(({ kind }) => kind === 'expenses'))
+  bill('Ida Krohn')
+  expect(await ask()).toBe(false)
+  bill('Taxi Nord')
+  expect(await ask()).toBe(true)
+  for (const { id } of getLoaded(expenses)) updateRecord(expenses, id, { deleted: true })
   noteDay('04', sheetOf('Tessa Brandt'), '18:00')
   expect((await offersOf(project)).open).toEqual([50, 500])
 })

@@ -195,6 +195,9 @@ function SourceGroup({ group, keys, currency, isQuoted, onToggle }: SourceGroupP
   const nameOf = useGroupName()
   const { offers, kind } = group
   const isOpen = (offer: Offer) => canTake(offer, currency)
+  /** What was taken off, and bills of people who are on the quote, came on top of nothing. */
+  const isBeyond = (offer: Offer) =>
+    isOpen(offer) && kind !== 'downPayments' && !(kind === 'expenses' && offer.isDoubtful)
   const open = offers.filter(isOpen)
   const chosen = open.filter(({ key }) => keys.has(key))
   const whyNot = ({ isUnpaid, amount, ...offer }: Offer) => {
@@ -232,7 +235,7 @@ function SourceGroup({ group, keys, currency, isQuoted, onToggle }: SourceGroupP
                 {offer.detail && <small> {offer.detail}</small>}
               </span>
             </Checkbox>
-            {offer.billedOn || (isQuoted && isOpen(offer) && kind !== 'downPayments') ? (
+            {offer.billedOn || (isQuoted && isBeyond(offer)) ? (
               <BilledMark paper={offer.billedOn} />
             ) : (
               <span className="muted">{whyNot(offer)}</span>
