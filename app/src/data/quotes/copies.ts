@@ -1,5 +1,6 @@
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import { stableId } from '@/shared/utils/stableId'
+import { orderedLines } from './quoteLines'
 import { withQuoteTotals } from './quoteRecord'
 
 const contents = [
@@ -46,6 +47,8 @@ const negated = (line: QuoteLineItem): QuoteLineItem => ({
 export function buildQuoteStorno(quote: Quote): Quote {
   const { crewLines: _, notes: __, deposit: ___, ...said } = quoteContents(quote)
   const { quoteNumber = '', language, agbAttachmentId } = quote
+  // Once accepted, it is worth what the customer chose.
+  const taken = quote.acceptedAt ? orderedLines(quote) : (quote.lineItems ?? [])
   return withQuoteTotals({
     ...said,
     ...(agbAttachmentId !== undefined && { agbAttachmentId }),
@@ -56,7 +59,7 @@ export function buildQuoteStorno(quote: Quote): Quote {
       language === 'en'
         ? `This cancels our quote ${quoteNumber}.`
         : `Hiermit stornieren wir unser Angebot ${quoteNumber}.`,
-    lineItems: (quote.lineItems ?? []).map(negated),
+    lineItems: taken.map(negated),
     cancelsQuoteId: quote.id,
   })
 }

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { OvertimeTier } from '@/data/records/timesheetProjects'
 import {
+  buildQuoteStorno,
   crewAfterLines,
   dayBeforeWork,
   editQuoteLines,
@@ -208,6 +209,18 @@ it('names what the terms leave open before a quote is sent', () => {
   expect(gapsInTerms(text, quote)).toEqual(['{{nightSurcharge}}', '{{ foo }}'])
   const unpriced: Quote = { id: 'q', crewLines: [{ id: 'ac', dayRate: 0 }] }
   expect(gapsInTerms('Rate {{baseRate}}', unpriced)).toEqual(['{{baseRate}}'])
+})
+
+it('takes back as much as was offered, and once accepted what the customer chose', () => {
+  const lineItems = [
+    line('fee', 1000),
+    line('a', 400, { kind: 'alternative', alternativeGroupId: 'studio' }),
+    line('b', 500, { kind: 'alternative', alternativeGroupId: 'studio' }),
+  ]
+  const quote: Quote = { id: 'q', taxTreatment: 'outside_eu', lineItems }
+  const chosen = { acceptedAt: '2027-01-02', acceptedAlternativeSelections: { studio: 'b' } }
+  expect(buildQuoteStorno(quote).total).toBe(-1000)
+  expect(buildQuoteStorno({ ...quote, ...chosen }).total).toBe(-1500)
 })
 
 it('says in the terms what holds for each of several people, and once what holds for all', () => {
