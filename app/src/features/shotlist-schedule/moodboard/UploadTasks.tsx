@@ -10,6 +10,8 @@ export function UploadTasks({ actions }: { actions: BoardItems }) {
   const { t } = useTranslation()
   const running = actions.tasks.filter(({ status }) => status === 'running')
   const failed = actions.tasks.filter(({ status }) => status === 'error')
+  // A whole folder of files that are no pictures would cover the board, and end below the screen.
+  const others = failed.length > fewNames + 1 ? failed.slice(fewNames) : []
   if (!actions.tasks.length) return null
   return (
     <ul className="board-tasks">
@@ -27,7 +29,7 @@ export function UploadTasks({ actions }: { actions: BoardItems }) {
           </li>
         ))
       )}
-      {failed.map((task) => (
+      {failed.slice(0, failed.length - others.length).map((task) => (
         <li key={task.id} className="is-error">
           <span className="clip">{task.file.name}</span>
           <small>{task.error ?? t('moodboard.uploadFailed', 'Upload failed')}</small>
@@ -39,6 +41,23 @@ export function UploadTasks({ actions }: { actions: BoardItems }) {
           </Button>
         </li>
       ))}
+      {others.length > 0 && (
+        <li className="is-error">
+          <small>{t('moodboard.moreFailed', '{count} more were not saved', { count: others.length })}</small>
+          <Button size="sm" onClick={() => others.forEach(actions.retry)}>
+            {t('moodboard.retry', 'Retry')}
+          </Button>
+          <Button
+            size="sm"
+            variant="quiet"
+            onClick={oncePerPress(() => {
+              for (const { id } of others) actions.dismiss(id)
+            })}
+          >
+            {t('moodboard.dismiss', 'Dismiss')}
+          </Button>
+        </li>
+      )}
     </ul>
   )
 }
