@@ -133,3 +133,37 @@ it('lets the owner of a project approve no other receipt than the one that was h
   await expect(owner.costs.move(hotel, 'approved')).rejects.toMatchObject({ code: 'expense_has_changed' })
   expect(await put('hotel.pdf', 'later')).toBe(false)
 })
+
+it('leaves an approved expense and its receipt to the production when the account of its crew is erased', async () => {
+  const [owner, crew] = await Promise.all([signUp(), signUp()])
+  const project = randomUUID()
+  await members.registerProject(owner.client, project, owner.uid)
+  const invite = { email: crew.email, role: 'viewer' as const, canViewBudget: true }
+  await members.acceptInvite(crew.client, await members.inviteToProject(owner.client, project, invite))
+  for (const expenseId of ['taxi', 'hotel']) {
+    const receipt = `${expenseId}.pdf`
+    const file = new Blob([`%PDF ${expenseId}`], { type: 'application/pdf' })
+    await crew.client.storage.from('receipts').upload(`${crew.uid}/${receipt}`, file)
+    const handedIn = await crew.costs.submit({
+      expenseId,
+      projectId: project,
+      sender: 'Ivo',
+      receipt,
+      details: {},
+    })
+    if (expenseId === 'taxi') await owner.costs.move(handedIn, 'approved')
+  }
+  const erase = async (uid: string) => {
+    await server.sql("insert into private.deletions values ($1, now() - interval '31 days')", [uid])
+    expect((await server.service.functions.invoke('erase-accounts')).data).toEqual({ erased: 1 })
+  }
+  const filesOf = (uid: string) =>
+    server.sql('select name from storage.objects where starts_with(name, $1)', [uid])
+  await erase(crew.uid)
+  expect((await owner.costs.listReceived(owner.uid)).map(({ expense_id }) => expense_id)).toEqual(['taxi'])
+  const taxi = `${crew.uid}/taxi.pdf`
+  expect(await (await owner.client.storage.from('receipts').download(taxi)).data?.text()).toBe('%PDF taxi')
+  expect(await filesOf(crew.uid)).toEqual([{ name: taxi }])
+  await erase(owner.uid)
+  expect(await filesOf(crew.uid)).toEqual([])
+})
