@@ -507,6 +507,9 @@ it('counts as own capital what the first entries leave open: of two devices that
   const capitalOf = (journal: readonly JournalEntry[]) =>
     buildBilanz(journal, model.chart).passiva.find(({ letter }) => letter === 'A')?.amount
   expect([model.consistency.isConsistent, capitalOf(model.journal)]).toEqual([true, 450])
+  const rest = model.journal.filter(({ id }) => id.endsWith(':rest'))
+  const reversed = [...merged.values(), loan, ...stornoEntry(rest, rest[0]?.id ?? '')]
+  expect(journalOf({ fiscalYear, journalEntries: reversed }).consistency.isConsistent).toBe(true)
   const { closed, opening } = planLock(model, yearOf(2026), { companyId, nowIso })
   const locked = journalOf({ fiscalYear: { ...fiscalYear, closedAt: nowIso }, journalEntries: closed })
   expect([locked.journal, opening].map(capitalOf)).toEqual([450, 450])

@@ -60,8 +60,10 @@ export function openCapital(journal: readonly JournalEntry[], context: OpeningCo
     { accountNumber: accounts.retainedEarnings, name: 'Eigenkapital', amount },
     context,
   )
-  // The account may have an entry of its own.
-  return [{ ...entry, id: `${entry.id}:rest` }]
+  // The account has an entry of its own, and somebody may have reversed this one before.
+  const id = `${entry.id}:rest`
+  const before = journal.filter((other) => other.id.startsWith(id)).length
+  return [{ ...entry, id: `${id}${before || ''}` }]
 }
 
 /** The entry with which the next year begins: all balances, and the result of this one. */
