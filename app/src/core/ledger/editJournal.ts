@@ -5,6 +5,7 @@ import {
   createJournalEntry,
   fiscalYearAt,
   type JournalEntryInput,
+  linesBookedBy,
   otherSide,
   resultLegsOf,
   shareAfter,
@@ -14,12 +15,22 @@ import {
 } from '@/data/accounting/ledger'
 import { actingUid } from '@/data/auth'
 import type { Changes } from '@/data/changes'
+import { bankAccounts } from '@/data/records/bankAccounts'
+import { bankTransactions } from '@/data/records/bankTransactions'
 import { chartOfAccounts, type LedgerAccount } from '@/data/records/chartOfAccounts'
 import { type FiscalYear, fiscalYears } from '@/data/records/fiscalYears'
 import { type JournalEntry, journalEntries } from '@/data/records/journalEntries'
 import { nowIso } from '@/shared/utils/plain'
 import { belongsToActive } from '../companies/scopeNow'
-import { addRecord, getRecord, getRecords, inOneStep, removeRecord, updateRecord } from '../records'
+import {
+  addRecord,
+  getLoaded,
+  getRecord,
+  getRecords,
+  inOneStep,
+  removeRecord,
+  updateRecord,
+} from '../records'
 
 /** An entry can't be written into a year that is locked. */
 export class YearLockedError extends Error {
@@ -100,6 +111,16 @@ export function reverseEntry(
     keepFiscalYear(open)
     if (reversed && !getRecord(journalEntries, id)) addRecord(journalEntries, reversed, asPosted)
     if (storno) addRecord(journalEntries, storno, asPosted)
+    if (reversed?.source.type !== 'manual' || isLocked) return
+    // Whoever booked on the wrong account finds the payment among those that nobody has booked.
+    const own = new Set(
+      getRecords(bankAccounts)
+        .filter(belongsToActive)
+        .map((account) => account.id),
+    )
+    const lines = getLoaded(bankTransactions).filter(({ accountId }) => own.has(accountId))
+    for (const line of linesBookedBy(reversed, lines))
+      updateRecord(bankTransactions, line.id, { status: 'unmatched' })
   })
 }
 

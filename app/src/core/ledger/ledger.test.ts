@@ -95,6 +95,19 @@ it('reverses what comes from an invoice as a whole, and takes that back', () => 
   expect(totalOf('2025-01-01')).toBe(119)
 })
 
+it('asks for the account of a payment again once its entry by hand is reversed', async () => {
+  await loadRecords(bankTransactions)
+  const { id: accountId } = addBankAccount({ displayName: 'Giro' })
+  const line = { accountId, bookingDate: '2025-04-02', amount: 50, status: 'ignored' }
+  const { id } = addRecord(bankTransactions, line as Omit<BankTransaction, 'id'>)
+  const statusOf = () => getLoaded(bankTransactions).find((one) => one.id === id)?.status
+  const manual = postEntry({ date: '2025-04-01', legs, description: 'Einlage' }, companyId)
+  const changes = reverseEntry(manual, model('2025-01-01'), companyId, today)
+  expect(statusOf()).toBe('unmatched')
+  takeBack(changes)
+  expect(statusOf()).toBe('ignored')
+})
+
 it('locks a year for good: later entries and reversals belong to the open one', () => {
   beginBooks(fiscalYearAt('2025-01-01', [], companyId), opening, companyId)
   const manual = postEntry({ date: '2025-04-01', legs, description: 'Einlage' }, companyId)

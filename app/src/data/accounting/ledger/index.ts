@@ -26,7 +26,7 @@ export {
   type SuSa,
   statementPositions,
 } from './statements/statements'
-export { type UnbookedLine, unbookedLines } from './unbookedLines'
+export { linesBookedBy, type UnbookedLine, unbookedLines } from './unbookedLines'
 export { fiscalYearAt, fiscalYearName, fiscalYearOf, yearAfter, yearBefore } from './years/fiscalYears'
 export { type LockProblem, planLock, whyNotLockable } from './years/lockYear'
 export { moneyHeldAt } from './years/moneyHeld'

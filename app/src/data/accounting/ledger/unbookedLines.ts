@@ -33,6 +33,22 @@ const ownMoves = (journal: readonly JournalEntry[]) => {
     )
 }
 
+/** The bank lines for which an entry by hand stands: they wait for no document as long as it does. */
+export const linesBookedBy = (
+  { date, legs }: JournalEntry,
+  lines: readonly BankTransaction[],
+): BankTransaction[] =>
+  legs
+    .filter(({ accountNumber }) => accountNumber.startsWith('18'))
+    .flatMap(({ side, amount }) => {
+      const moved = side === 'soll' ? amount : 0 - amount
+      const delay = ({ bookingDate }: BankTransaction) => Math.abs(dayNumber(bookingDate) - dayNumber(date))
+      return lines
+        .filter((line) => line.status === 'ignored' && line.amount === moved && delay(line) <= longestDelay)
+        .sort((one, other) => delay(one) - delay(other))
+        .slice(0, 1)
+    })
+
 /**
  * Bank lines of a year that settle no invoice and no receipt, and that nobody has booked otherwise: their account is
  * unknown.
