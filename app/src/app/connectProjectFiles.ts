@@ -13,7 +13,7 @@ import { type CommonVersion, commonVersions } from '@/data/records/syncMarks'
 import { nameOfEntity } from '@/data/sync/entityKey'
 import { deletedHash } from '@/data/sync/rows/computeHash'
 import { syncDb } from '@/data/sync/syncDb'
-import { createSyncNotes } from '@/data/sync/syncNotes'
+import { createSyncNotes, putBackAt } from '@/data/sync/syncNotes'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportInfo } from '@/shared/services/logger'
 import { installFileSource, readStoredFile } from '@/shared/services/privateFiles'
@@ -80,14 +80,22 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
     return null
   }
 
-  async function listPictures(projectId: string): Promise<ReadonlySet<string>> {
-    const names = new Set<string>()
-    for (let offset = 0; ; offset += pageSize) {
-      const { data, error } = await files.list(`${projectId}/images`, { limit: pageSize, offset })
+  async function listFolder(projectId: string, folder: string): Promise<string[]> {
+    const names: string[] = []
+    for (;;) {
+      const page = { limit: pageSize, offset: names.length }
+      const { data, error } = await files.list(`${projectId}/${folder}`, page)
       if (error) throw error
-      for (const { name } of data) names.add(`images/${name}`)
+      names.push(...data.map(({ name }) => `${folder}/${name}`))
       if (data.length < pageSize) return names
     }
+  }
+
+  /** Which of these files, or others beside them, the cloud has. */
+  async function listSent(projectId: string, names: readonly string[]): Promise<ReadonlySet<string>> {
+    const folders = new Set(names.map((name) => name.slice(0, name.lastIndexOf('/'))))
+    const lists = await Promise.all([...folders].map((folder) => listFolder(projectId, folder)))
+    return new Set(lists.flat())
   }
 
   async function sendOne(projectId: string, name: string, left: number): Promise<boolean> {
@@ -115,7 +123,7 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
     )
     if (!open.length || !canEdit) return
     if (!isShared) await registerProject(client, projectId, uid)
-    const there = await listPictures(projectId)
+    const there = await listSent(projectId, open)
     for (const [index, name] of open.entries()) {
       if (!isLeading || !mayLeaveDevice()) return
       if (!there.has(name) && !(await sendOne(projectId, name, open.length - index))) missing.add(name)
@@ -124,24 +132,28 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
     count(projectId, 0)
   }
 
-  /** Whoever agrees anew has an empty cloud: nothing that was sent before is there any more. */
-  async function followConsent() {
-    const consent = `${uid} ${consentStore.getState().grantedAt}`
+  /**
+   * Whoever agrees anew has an empty cloud, and a server that was put back to an older copy lacks what came since: what was
+   * sent before isn't there any more.
+   */
+  async function followCloud() {
+    const putBack = await notes.read<number>(putBackAt)
+    const cloud = `${uid} ${consentStore.getState().grantedAt}${putBack ? ` ${putBack}` : ''}`
     const known = await notes.read<string>('files go by consent')
-    if (known === consent) return
+    if (known === cloud) return
     if (known?.startsWith(uid)) {
       sent.clear()
       for (const projectId of (await findFileNames(stopped.signal)).keys())
         await notes.write(noteOf(uid, projectId), [])
       await sendFilesAgain(client, uid)
     }
-    await notes.write('files go by consent', consent)
+    await notes.write('files go by consent', cloud)
   }
 
   async function sendAll() {
     if (!isLeading || !mayLeaveDevice() || navigator.onLine === false) return
     let hasFailed = false
-    await followConsent().catch((error: unknown) => {
+    await followCloud().catch((error: unknown) => {
       hasFailed = true
       reportInfo({ message: 'Files wait to be sent again', error, source: 'connectProjectFiles' })
     })
@@ -186,13 +198,15 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
         }
         plan()
       })
-      const stopHearing = eventBus.subscribe('sync:requested', plan)
+      const stops = (['sync:requested', 'sync:put-back'] as const).map((event) =>
+        eventBus.subscribe(event, plan),
+      )
       window.addEventListener('online', plan)
       plan()
       return () => {
         isLeading = false
         stopFollowing()
-        stopHearing()
+        for (const stop of stops) stop()
         window.removeEventListener('online', plan)
       }
     },

@@ -38,6 +38,8 @@ import { createBaselineStorage, openBaselineDatabase } from '@/data/sync/conflic
 import { classifySyncError } from '@/data/sync/outbox/classifySyncError'
 import { pageClock } from '@/data/sync/pageClock'
 import { computeHash } from '@/data/sync/rows/computeHash'
+import { syncDb } from '@/data/sync/syncDb'
+import { createSyncNotes, putBackAt } from '@/data/sync/syncNotes'
 import type { SyncConflict, SyncState, SyncVault } from '@/data/sync/syncPorts'
 import type { SyncServer } from '@/data/sync/syncServer'
 import { translate } from '@/i18n'
@@ -126,6 +128,10 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     onUnsent(count) {
       unsent = count
       onUnsent()
+    },
+    async onPutBack() {
+      await createSyncNotes(syncDb).write(putBackAt, Date.now())
+      eventBus.publish('sync:put-back')
     },
     onConflict: ({ isUnited, ...conflict }) => keepBoth({ type: 'projects', ...conflict }, isUnited),
     onFailure(error) {

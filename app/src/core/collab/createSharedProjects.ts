@@ -52,6 +52,8 @@ export interface SharedProjectPorts {
   /** Takes a project out of the trash that this device had deleted for good, and others have edited since. */
   takeFromTrash(projectId: string): void
   afterMerge?: AfterMerge
+  /** Called before this device gives a project back to a server that was put back to an older copy. */
+  onPutBack(): Promise<void>
   /** Keeps both versions of a project where one of them does not stand. */
   onConflict(conflict: {
     entityId: string

@@ -116,7 +116,15 @@ const findWriter = (written: readonly Written[], keys: readonly string[]): strin
 
 type TravelPorts = Pick<
   SharedProjectPorts,
-  'uid' | 'server' | 'baselines' | 'state' | 'mayLeaveDevice' | 'readOwnVersion' | 'afterMerge' | 'onConflict'
+    | 'uid'
+  | 'server'
+  | 'baselines'
+  | 'state'
+  | 'mayLeaveDevice'
+  | 'readOwnVersion'
+  | 'afterMerge'
+  | 'onConflict'
+  | 'onPutBack'
 >
 
 /** Brings the snapshots of shared projects to this device, and its edits into them. */
@@ -231,6 +239,7 @@ export function createSnapshotTravel(ports: TravelPorts) {
       : await server.getProjectSnapshot(id, name, agreed?.version)
     const isOther = !!found && !!agreed?.version && isPutBack(found, agreed)
     if (!found || (found.version === agreed?.version && !isOther)) return
+    if (isOther) await ports.onPutBack()
     const snapshot = (isOther && !hasEnded && (await server.getProjectSnapshot(id, name))) || found
     const data = freeze(await rebuild(id, name, snapshot, agreed))
     const theirs = await open(shared, name, data, snapshot.schemaVersion)

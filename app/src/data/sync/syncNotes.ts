@@ -3,6 +3,9 @@ import type { SyncNotes } from './syncPorts'
 
 const comparedAt = 'comparedAt'
 
+/** Under which a device notes when it last met a server that was put back to an older copy: files are missing there, too. */
+export const putBackAt = 'putBackAt'
+
 /**
  * The notes up to where this device has read outlive its records. Where those come from a backup, the next look at the
  * server compares all of them, also what stands beside each shared project.

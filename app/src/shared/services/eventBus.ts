@@ -47,6 +47,8 @@ export interface AppEvents {
     text?: string
   }
   'sync:requested': undefined
+  /** The server lacks what it once had of a shared project: it was put back to an older copy. */
+  'sync:put-back': undefined
   /** Somebody waits in this window for what only the one that syncs can do. */
   'sync:lead-needed': undefined
   'sync:conflict-backup-created': { type: string; id: string; timestamp: string; hasBase: boolean }

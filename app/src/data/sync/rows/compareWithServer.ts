@@ -91,6 +91,7 @@ export interface Comparison {
   changes: Change[]
   /** This device has taken in all rows up to this number. */
   seen: number
+  isPutBack: boolean
 }
 
 /**
@@ -137,5 +138,6 @@ export async function compareWithServer(
       }),
     ],
     seen: missed.reduce((lowest, rev) => Math.min(lowest, rev - 1), newest),
+    isPutBack,
   }
 }
