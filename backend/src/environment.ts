@@ -20,6 +20,8 @@ export interface Environment {
   CAPTCHA_SITE_KEY?: string
   /** Belongs to `CAPTCHA_SITE_KEY`: set both or neither. */
   CAPTCHA_SECRET?: string
+  /** How many GB of files each account may keep here. Without it one may take all that the disk has for files. */
+  ACCOUNT_GB?: string
   /** For how long a sign-in is good before the page renews it: an hour. */
   TOKEN_SECONDS?: string
   /** How long links in mails are good, in seconds: a day unless given. */

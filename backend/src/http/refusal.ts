@@ -15,6 +15,10 @@ export class Refusal extends Error {
 export const serverIsFull = () =>
   new Refusal(507, 'server_full', 'This server has no room left. Nothing was saved there; try again later.')
 
+/** Devices go by the status, as on a full server: what waits goes once there is room. */
+export const accountIsFull = () =>
+  new Refusal(507, 'account_full', 'Your files take all the room that one account has here. Delete some first.')
+
 export const databaseFails = () =>
   new Refusal(503, 'database_unavailable', 'The database of this server does not work right now.')
 

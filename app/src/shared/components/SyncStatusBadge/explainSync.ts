@@ -34,7 +34,7 @@ export function explainFailure(t: Translate, kind = '', go: (to: string) => void
     return {
       message: t(
         'navigation.sync.full',
-        'Not synced: the server has no room left. Your changes wait on this device',
+        'Not synced: the server has no room for more. Your changes wait on this device',
       ),
     }
   }
