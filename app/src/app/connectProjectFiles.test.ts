@@ -19,7 +19,9 @@ it('sends the pictures of projects again that a server lacks since it was put ba
   const cloud = new Set<string>()
   const bucket = {
     list: async (folder: string) => ({
-      data: [...cloud].filter((name) => name.startsWith(folder)).map((name) => ({ name: name.split('/').at(-1) })),
+      data: [...cloud]
+        .filter((name) => name.startsWith(folder))
+        .map((name) => ({ name: name.split('/').at(-1) })),
       error: null,
     }),
     upload: async (name: string) => {

@@ -17,7 +17,11 @@ export const serverIsFull = () =>
 
 /** Devices go by the status, as on a full server: what waits goes once there is room. */
 export const accountIsFull = () =>
-  new Refusal(507, 'account_full', 'Your files take all the room that one account has here. Delete some first.')
+  new Refusal(
+    507,
+    'account_full',
+    'Your files take all the room that one account has here. Delete some first.',
+  )
 
 export const databaseFails = () =>
   new Refusal(503, 'database_unavailable', 'The database of this server does not work right now.')

@@ -53,7 +53,7 @@ export interface SharedProjectPorts {
   takeFromTrash(projectId: string): void
   afterMerge?: AfterMerge
   /** Called before this device gives a project back to a server that was put back to an older copy. */
-  onPutBack(): Promise<void>
+  onPutBack?(): Promise<void>
   /** Keeps both versions of a project where one of them does not stand. */
   onConflict(conflict: {
     entityId: string

@@ -116,7 +116,7 @@ const findWriter = (written: readonly Written[], keys: readonly string[]): strin
 
 type TravelPorts = Pick<
   SharedProjectPorts,
-    | 'uid'
+  | 'uid'
   | 'server'
   | 'baselines'
   | 'state'
@@ -239,7 +239,7 @@ export function createSnapshotTravel(ports: TravelPorts) {
       : await server.getProjectSnapshot(id, name, agreed?.version)
     const isOther = !!found && !!agreed?.version && isPutBack(found, agreed)
     if (!found || (found.version === agreed?.version && !isOther)) return
-    if (isOther) await ports.onPutBack()
+    if (isOther) await ports.onPutBack?.()
     const snapshot = (isOther && !hasEnded && (await server.getProjectSnapshot(id, name))) || found
     const data = freeze(await rebuild(id, name, snapshot, agreed))
     const theirs = await open(shared, name, data, snapshot.schemaVersion)

@@ -1,5 +1,5 @@
-import { type FormEvent, useState } from 'react'
-import { Navigate, useNavigate, useSearchParams } from 'react-router'
+import { type FormEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { Navigate, useLocation, useNavigate, useSearchParams } from 'react-router'
 import { useQuery } from '@/core/query'
 import { useAuthState } from '@/data/auth'
 import { changePassword } from '@/data/auth/changePassword'
@@ -7,6 +7,7 @@ import { describeConsent, readConsents, recordConsent } from '@/data/auth/consen
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Notice } from '@/shared/components'
 import { PasswordField } from '@/shared/components/PasswordField'
+import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
 import { AccountPage } from './components/AccountPage'
 import { useAccountAction } from './hooks/useAccountAction'
@@ -30,6 +31,26 @@ export default function NewPasswordRoute() {
     queryFn: async () => Boolean(user && !(await readConsents(user.uid)).terms),
   })
 
+  const { pathname, search } = useLocation()
+  const isSaved = useRef(false)
+  /** Whoever goes on without a password is signed in here, and gets in nowhere else. */
+  const warnOnLeaving = useEffectEvent(() => {
+    if (isSaved.current || status !== 'signedIn' || !parameters.has('signedUp')) return
+    showToast({
+      type: 'warning',
+      persist: true,
+      message: t(
+        'account.forgot.noneYet',
+        'Your account has no password yet. Without one you can’t sign in on another device.',
+      ),
+      action: {
+        label: t('account.forgot.choose', 'Choose one'),
+        onClick: () => eventBus.publish('page:open', { to: pathname + search }),
+      },
+    })
+  })
+  useEffect(() => () => warnOnLeaving(), [])
+
   const handleSubmit = async (event: FormEvent) => {
     event.preventDefault()
     if (password.length < 8)
@@ -39,6 +60,7 @@ export default function NewPasswordRoute() {
       await changePassword({ oldPassword: null, newPassword: password })
     })
     if (!isDone) return
+    isSaved.current = true
     showToast({
       type: 'success',
       message: t('account.password.changed', 'Password changed. Your other devices are signed out.'),

@@ -126,7 +126,6 @@ export class SimulatedMember {
         this.kept.push(project)
         return `copy of ${project.id}`
       },
-      onPutBack: async () => {},
       onConflict: (conflict) => this.kept.push(conflict),
       onFailure: () => {},
       onUnsent: (count) => {
