@@ -1,4 +1,5 @@
 import {
+  describeFigures,
   formatRuntime,
   formatWatts,
   type PowerStatus,
@@ -90,6 +91,8 @@ export function AllCamerasPower({ cameras, currentId, onOpen }: AllCamerasPowerP
     },
   ]
   const batteries = countBatteries(cameras)
+  const unknownDraws = cameras.flatMap(({ summary }) => summary.unknownDraws)
+  const { missing } = describeFigures(t, { unknownDraws, estimated: [] })
   const total = (read: (camera: PoweredCamera) => number | undefined) =>
     cameras.reduce((sum, camera) => sum + (read(camera) ?? 0), 0)
   return (
@@ -110,6 +113,7 @@ export function AllCamerasPower({ cameras, currentId, onOpen }: AllCamerasPowerP
           total(plannedBatteries) || '–',
         ]}
       />
+      {missing && <p className="muted">{missing}</p>}
       {batteries.length > 0 && (
         <p>
           {batteries.map(([name, count]) => (
