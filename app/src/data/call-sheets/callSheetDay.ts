@@ -38,6 +38,11 @@ export interface PaperCrewRow extends CallSheetCrewRow {
   note: string
 }
 
+export interface SheetCall extends DepartmentCall {
+  /** Set where nobody has written the line: it follows from the schedule. */
+  department?: Department
+}
+
 /** One day of a call sheet with everything that its paper says; empty parts are left out. */
 export interface CallSheetDay {
   title: string
@@ -75,7 +80,7 @@ export interface CallSheetDay {
   isRedacted: boolean
   scenes: readonly PaperScene[]
   cast: readonly SheetCastMember[]
-  departmentCalls: readonly DepartmentCall[]
+  departmentCalls: readonly SheetCall[]
   breakdown: readonly { category: string; elements: readonly { name: string; scenes: readonly string[] }[] }[]
   episodes: readonly { number?: number | string; name?: string }[]
   extras: readonly SheetExtras[]

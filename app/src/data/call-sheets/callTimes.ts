@@ -4,8 +4,10 @@ import { listShootingDays } from '@/data/projects'
 import type { CallSheet, DepartmentCall } from '@/data/records/project-sections/callSheets'
 import { nowIso } from '@/shared/utils/plain'
 import type { Project } from '@/types'
+import type { SheetCall } from './callSheetDay'
+import type { DayPlan } from './dayPlan'
 import { departmentNamed } from './departments'
-import { datesOf, departmentLineOf, snapshotOf, writtenCall } from './sheetValues'
+import { datesOf, departmentLineOf, effectiveSchedule, snapshotOf, writtenCall } from './sheetValues'
 
 /** The first sheet of a day speaks for it; others are for people who come at another time. */
 const mainSheetOf = ({ callSheets }: Pick<Project, 'callSheets'>, date: string): CallSheet | undefined =>
@@ -61,6 +63,28 @@ export const wrapTimeOn = (project: Project, date: string): string =>
 export function lineNamed(sheet: CallSheet, name: string): DepartmentCall | undefined {
   const department = departmentNamed(name)
   return department ? departmentLineOf(sheet, name, department) : undefined
+}
+
+/**
+ * The sheet with a line for each department that the first shot of a day needs before the call. What somebody wrote for it
+ * counts, and those who come by a further sheet come later.
+ */
+export function withEarlyCalls(
+  sheet: CallSheet,
+  project: Project,
+  date: string,
+  dayPlan: DayPlan,
+): CallSheet {
+  const { crewCall } = effectiveSchedule(sheet, date)
+  const early = callOfOtherSheet(project, sheet, date)
+    ? []
+    : dayPlan.getEarlyCalls(project, date, crewCall).filter(([name]) => !lineNamed(sheet, name))
+  if (!early.length) return sheet
+  const written = sheet.schedule?.departmentCallTimes ?? []
+  const lines = early.map(
+    ([department, callTime]): SheetCall => ({ id: department, label: department, department, callTime }),
+  )
+  return { ...sheet, schedule: { ...sheet.schedule, departmentCallTimes: [...written, ...lines] } }
 }
 
 /** When the call sheet of a day calls a department, such as "sound"; empty where it says nothing of it. */

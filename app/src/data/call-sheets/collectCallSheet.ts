@@ -7,7 +7,7 @@ import { aggregateDietaryProfiles } from '@/shared/utils/dietaryProfile'
 import { isSameName } from '@/shared/utils/shape'
 import type { CrewMember, Project } from '@/types'
 import type { CallSheetDay, PaperPlace } from './callSheetDay'
-import { callOfOtherSheet } from './callTimes'
+import { callOfOtherSheet, withEarlyCalls } from './callTimes'
 import { castOfSheet, withDayNotes } from './castOfSheet'
 import type { DayPlan, Episode, SceneGroup } from './dayPlan'
 import { peopleOfDay } from './peopleOfDay'
@@ -59,6 +59,7 @@ export function collectCallSheetDay(
   const place = placeOfDay(asWritten, date)
   const stop = stopOfDay(asWritten, date)
   // The schedule may have taken the day to another place since the sheet was written.
+  const called = withEarlyCalls(sheet, project, date, dayPlan)
   const polar = polarOn(asWritten, date)
   const sun = sunOfDay(asWritten, date)
   const sunText = (name: keyof typeof sun) => (polar ? '' : sun[name] || (snapshot[name] ?? ''))
@@ -129,13 +130,13 @@ export function collectCallSheetDay(
     cast: shown('cast', castOfSheet(sheet, withDayNotes(snapshot.cast, required)), []).filter(
       ({ name, actor }) => name || actor,
     ),
-    departmentCalls: shown('departmentCallTimes', sheet.schedule?.departmentCallTimes ?? [], []).filter(
+    departmentCalls: shown('departmentCallTimes', called.schedule?.departmentCallTimes ?? [], []).filter(
       ({ label, callTime, pickupTime }) => label || callTime || pickupTime,
     ),
     breakdown: shown('breakdown', breakdownOf(groups), []),
     episodes: episodesOf(groups, dayPlan.getEpisodes(project)),
     extras: shown('extras', sheet.extras ?? [], []),
-    crew: shown('crew', crewByDepartment(sheet, crewOfDay), []).map(({ department, people }) => ({
+    crew: shown('crew', crewByDepartment(called, crewOfDay), []).map(({ department, people }) => ({
       department,
       rows: people,
     })),

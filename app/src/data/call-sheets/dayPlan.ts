@@ -1,4 +1,5 @@
 import type { Project } from '@/types'
+import type { Department } from './departments'
 
 /** The shots of one scene on a day, in shooting order. */
 export interface SceneGroup {
@@ -33,8 +34,8 @@ export interface Episode {
   name?: string
 }
 
-/** A department as the schedule names it, such as "light", and when it has to be there. */
-export type EarlyCall = readonly [department: string, time: string]
+/** Who has to be there before everybody else, and when. */
+export type EarlyCall = readonly [department: Department, time: string]
 
 type Plan = Pick<Project, 'id'>
 

@@ -1,7 +1,7 @@
 // What a call sheet says of a day, and where it differs from the schedule by now.
 
 export { absentFromDrives } from './absentFromDrives'
-export type { CallSheetDay } from './callSheetDay'
+export type { CallSheetDay, SheetCall } from './callSheetDay'
 export {
   callSheetTab,
   callTimeOn,
@@ -10,6 +10,7 @@ export {
   withCallOfDay,
   withCallOnSheet,
   withDecidedCalls,
+  withEarlyCalls,
   wrapTimeOn,
 } from './callTimes'
 export { castOfSheet, castToKeep, isLeftBehind, withDayNotes } from './castOfSheet'

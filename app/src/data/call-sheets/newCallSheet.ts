@@ -2,7 +2,7 @@ import { dayNumber, toDay } from '@common/wallTime'
 import { usualCallTime } from '@/data/preproduction/schedule'
 import { findShootDay, listShootingDays } from '@/data/projects'
 import type { CallSheetTemplate } from '@/data/records/preference-sections/callSheetTemplates'
-import type { CallSheet, DepartmentCall, SheetCastMember } from '@/data/records/project-sections/callSheets'
+import type { CallSheet, SheetCastMember } from '@/data/records/project-sections/callSheets'
 import type { Translate } from '@/i18n'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import { generateId } from '@/shared/utils/generateId'
@@ -10,7 +10,6 @@ import { isSameName } from '@/shared/utils/shape'
 import { sharedId, stableId } from '@/shared/utils/stableId'
 import type { Project } from '@/types'
 import { callTimeOn, lineNamed, movedAlong, usualDepartmentCalls } from './callTimes'
-import type { EarlyCall } from './dayPlan'
 import { craftOf, type Department, departmentNamed } from './departments'
 import { laidOutBy } from './sheetTemplates'
 import { datesOf, effectiveSchedule } from './sheetValues'
@@ -41,50 +40,36 @@ function previousSheet({ callSheets = [] }: Project, date: string): CallSheet | 
   return callSheets.find((sheet) => dayOf(sheet) === last)
 }
 
-/**
- * The times of the last sheet, as far from the new call as they were from the old one, without those that the first shot of
- * that day asked for.
- */
-function shiftedSchedule(
-  last: CallSheet | undefined,
-  crewCall: string,
-  earlyCallsOn: NewSheet['earlyCallsOn'],
-): CallSheet['schedule'] {
-  const lastCall = last ? effectiveSchedule(last).crewCall : ''
-  const moved = movedAlong(lastCall, crewCall)
-  const early = last ? (earlyCallsOn?.(datesOf(last)[0] ?? '', lastCall) ?? []) : []
-  const isEarly = (row: DepartmentCall) =>
-    early.some(([name, time]) => last && row.callTime === time && lineNamed(last, name) === row)
+/** The times of the last sheet, as far from the new call as they were from the old one. */
+function shiftedSchedule(last: CallSheet | undefined, crewCall: string): CallSheet['schedule'] {
+  const moved = movedAlong(last && effectiveSchedule(last).crewCall, crewCall)
   return {
     crewCall,
     lunch: moved(last?.schedule?.lunch),
     wrap: moved(last?.schedule?.wrap),
-    departmentCallTimes: (last?.schedule?.departmentCallTimes ?? [])
-      .filter((row) => !isEarly(row))
-      .map((row) => ({
-        ...row,
-        pickupTime: moved(row.pickupTime),
-        callTime: moved(row.callTime),
-        id: generateId(),
-      })),
+    departmentCallTimes: (last?.schedule?.departmentCallTimes ?? []).map((row) => ({
+      ...row,
+      pickupTime: moved(row.pickupTime),
+      callTime: moved(row.callTime),
+      id: generateId(),
+    })),
   }
 }
 
-/** Gives a sheet that is being made the times of the schedule. They count before those of the last one, as its call does. */
-function callAsPlanned(sheet: CallSheet, calls: readonly EarlyCall[], labels: NewSheet) {
-  for (const [name, callTime] of calls) {
+/** Gives a sheet that is being made the usual times of the schedule. They count before those of the last one, as its call does. */
+function callAsUsual(sheet: CallSheet, project: Project, crewCall: string, labels: NewSheet) {
+  for (const [name, callTime] of usualDepartmentCalls(project, crewCall)) {
     if (!callTime) continue
     const line = lineNamed(sheet, name)
     const department = departmentNamed(name)
-    // Make-up comes with costume where nobody says more, but its usual time is none for costume. So it is with light and grip.
-    const craft = craftOf(line?.label)
-    const isOther = craft !== undefined && craft !== craftOf(name)
-    if (line && !isOther) {
+    // Make-up comes with costume where nobody says more, but its usual time is none for costume.
+    const isCostume = name === 'makeup' && craftOf(line?.label) === 'costume'
+    if (line && !isCostume) {
       line.pickupTime = movedAlong(line.callTime, callTime)(line.pickupTime)
       line.callTime = callTime
     } else {
       const usual = department ? labels.departmentLabelOf(department) : name
-      const label = isOther && name === 'makeup' ? labels.makeUpLabel : usual
+      const label = isCostume ? labels.makeUpLabel : usual
       sheet.schedule?.departmentCallTimes?.push({ id: generateId(), label, callTime })
     }
   }
@@ -109,7 +94,6 @@ interface NewSheet {
   crewCall?: string | undefined
   /** Whether scenes are planned that day: they are by the usual call where nobody has said another. */
   hasScenes?: boolean
-  earlyCallsOn?: (date: string, crewCall: string) => readonly EarlyCall[]
   /** Lays the sheet out in place of the last one. */
   template?: CallSheetTemplate | undefined
 }
@@ -210,7 +194,7 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
     date,
     pdfLanguage: last?.pdfLanguage ?? language,
     header: { producedBy, directedBy },
-    schedule: shiftedSchedule(last, crewCall, options.earlyCallsOn),
+    schedule: shiftedSchedule(last, crewCall),
     cast: knownNumbers(project, options.plannedCast),
     // Two people who each begin one of these parts are asked about single fields: a choice between both parts would drop one.
     notes: {},
@@ -225,8 +209,7 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
     }),
   }
   const sheet = options.template ? laidOutBy(asBefore, options.template) : asBefore
-  const early = options.earlyCallsOn?.(date, crewCall) ?? []
-  callAsPlanned(sheet, [...usualDepartmentCalls(project, crewCall), ...early], options)
+  callAsUsual(sheet, project, crewCall, options)
   return withSharedRows(sheet)
 }
 

@@ -56,7 +56,6 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
       makeUpLabel: t('callSheet.cast.makeUp', 'Make-up'),
       plannedCast: liveData.dayPlan.getRequiredCastForDate(project, date),
       hasScenes: liveData.dayPlan.getScenesForDate(project, date).length > 0,
-      earlyCallsOn: (day, crewCall) => liveData.dayPlan.getEarlyCalls(project, day, crewCall),
       template,
     })
     sheets.add(sheet)

@@ -7,6 +7,7 @@ import {
   effectiveSchedule,
   keyContactsOf,
   snapshotOf,
+  withEarlyCalls,
 } from '@/data/call-sheets'
 import { crewStatusOn, isWorking } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -38,6 +39,7 @@ export function CrewSection(props: SectionProps) {
   const openMenu = useCallback((id: string, button: Element) => setMenu({ id, button }), [])
 
   const rows = snapshotOf(sheet, date)?.crew ?? []
+  const called = withEarlyCalls(sheet, project, date, liveData.dayPlan)
   const away = (project.crew ?? []).filter((member) => !isWorking(crewStatusOn(project, member, date)))
   const keyIds = keyContactsOf(sheet, rows).map(({ id }) => id)
   const chosen = rows.find(({ id }) => id === menu?.id)
@@ -54,7 +56,7 @@ export function CrewSection(props: SectionProps) {
         />
       )}
       <div className="sheet-crew">
-        {crewByDepartment(sheet, rows).map(({ department, people }) => (
+        {crewByDepartment(called, rows).map(({ department, people }) => (
           <section key={department}>
             <h4>{departmentLabel(department, t)}</h4>
             <ul>

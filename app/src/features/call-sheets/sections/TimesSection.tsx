@@ -1,6 +1,12 @@
 import { minutesBetween, readTime } from '@common/wallTime'
 import { updateProject } from '@/core/projects'
-import { effectiveSchedule, withCallOnSheet } from '@/data/call-sheets'
+import {
+  departmentLabel,
+  effectiveSchedule,
+  type SheetCall,
+  withCallOnSheet,
+  withEarlyCalls,
+} from '@/data/call-sheets'
 import type { DepartmentCall } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { TimeInput } from '@/shared/components'
@@ -11,7 +17,7 @@ import './TimesSection.css'
 /** When everybody has to be there, eats and goes home, and who comes earlier. */
 export function TimesSection(props: SectionProps) {
   const { t, locale } = useTranslation()
-  const { project, sheet, editSheet } = props
+  const { project, sheet, date, editSheet, liveData } = props
   const schedule = textsOf(props, 'schedule')
   const call = effectiveSchedule(sheet).crewCall
   const from = readTime(call)
@@ -20,6 +26,11 @@ export function TimesSection(props: SectionProps) {
     from === null || to === null
       ? ''
       : `${(minutesBetween(from, to) / 60).toLocaleString(locale, { maximumFractionDigits: 1 })} h`
+  const planned = withEarlyCalls(sheet, project, date, liveData.dayPlan)
+  const early = (planned.schedule?.departmentCallTimes ?? []).flatMap(
+    ({ department, callTime }: SheetCall) =>
+      department ? `${departmentLabel(department, t)} ${callTime}` : [],
+  )
   const fields: RowField<DepartmentCall>[] = [
     { name: 'label', label: t('callSheet.times.department', 'Department') },
     { name: 'pickupTime', label: t('callSheet.times.pickup', 'Pickup'), kind: 'time', width: '72px' },
@@ -58,6 +69,11 @@ export function TimesSection(props: SectionProps) {
           )
         }
       />
+      {early.length > 0 && (
+        <p className="muted">
+          {t('callSheet.times.early', 'From the schedule: {calls}', { calls: early.join(', ') })}
+        </p>
+      )}
     </>
   )
 }
