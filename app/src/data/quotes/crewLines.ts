@@ -118,14 +118,20 @@ export function crewOfProject(
   const { days, currency, customAgreements } = terms
   const all = sheets.map((sheet) => ({ sheet, ...dayRateOfTimesheet(sheet, customAgreements) }))
   const isForeign = (one: Engagement | undefined) => !!one && one.currency !== currency
+  const ownContact = terms.contacts?.shown.find(({ isProfileContact }) => isProfileContact)
   const crew = daysOfCrew(project, days)
     .filter(({ member }) => Number(member.dayRate) > 0)
     .map(({ member, days }) => {
       const matching = all.filter(({ sheet }) => isOfSheet(member, sheet))
       const sold = soldBefore(member, project, terms)
       // Their timesheet may call them by another name. A quote can give others a timesheet, too.
-      const isOwnContact = terms.contacts?.find(member.contactId)?.isProfileContact
-      const isMe = member.ownLabour || isOwnContact || (matching.length > 0 && (!sold || !!sold.isMe))
+      const contact = terms.contacts?.find(member.contactId)
+      const isOther =
+        !!contact && !!ownContact && contact !== ownContact && !isSameText(contact.name, ownContact.name)
+      const isMe =
+        member.ownLabour ||
+        contact?.isProfileContact ||
+        (matching.length > 0 && !isOther && (!sold || !!sold.isMe))
       return { member, days, matching, sold, isMe }
     })
   const ofOthers = new Set(crew.flatMap(({ isMe, matching }) => (isMe ? [] : matching)))

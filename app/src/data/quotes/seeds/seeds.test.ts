@@ -142,6 +142,24 @@ it('sells whoever writes the quote once, though their timesheet calls them by an
   expect(answer.ok && answer.seed.crewLines).toMatchObject([{ id: 'ac', isMe: true }])
 })
 
+it('takes nobody else for whoever writes the quote, though a production keeps their hours', () => {
+  const contacts = addressBookOf([
+    { id: 'tessa', name: 'Tessa Brandt', isProfileContact: true },
+    { id: 'ida', name: 'Ida Krohn' },
+  ])
+  const crew = [{ id: 'dop', contactId: 'ida', name: 'Ida Krohn', role: 'DoP', dayRate: 1000 }]
+  const rate = { amount: 1000, type: 'daily' as const }
+  const timesheets = [{ id: 's', linkedProjectId: 'p', role: 'DoP', crewMemberName: 'Ida Krohn', rate }]
+  const answer = resolveQuoteSeed(
+    'project:p',
+    { projects: [{ ...project, crew }], timesheets, contacts },
+    terms,
+  )
+  const [dop, ...others] = (answer.ok && answer.seed.crewLines) || []
+  expect(dop).toMatchObject({ id: 'dop', isTimeTracked: true })
+  expect([dop?.isMe, others]).toEqual([undefined, []])
+})
+
 it('charges for a rental the tax that the rental has', () => {
   const rental = { id: 'r', tax_treatment: 'reverse_charge' }
   const billOf = () => [{ id: 'l', quantity: 1, unitPrice: 100, taxRate: 0 }]
