@@ -1,6 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { lineNet } from '@common/sales/totals'
+import type { Issuer } from '@/data/companies'
 import { deductionLines, expenseToInvoiceLine } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { billingDrafts } from '@/data/records/billingDrafts'
@@ -44,6 +45,8 @@ const keyOf = ({ sourceRef, manualOverride }: InvoiceLineItem): string =>
 const sumOf = (lines: readonly InvoiceLineItem[]) =>
   roundMoney(lines.reduce((sum, line) => sum + lineNet(line), 0))
 
+const firstTextOf = ([line]: readonly InvoiceLineItem[]): string => line?.description?.split('\n')[0] ?? ''
+
 type Reading = { name: string; lines: readonly InvoiceLineItem[]; days?: Days } | null
 
 /**
@@ -67,101 +70,120 @@ function isOutdated(lines: readonly InvoiceLineItem[], { sheets }: BillingRecord
   )
 }
 
+/** One source of a draft, with what its lines would be made from now. */
+interface Source {
+  key: string
+  id: string
+  lines: readonly InvoiceLineItem[]
+  /** The draft as if it had nothing of this source. */
+  rest: Invoice & { lineItems: readonly InvoiceLineItem[] }
+  /** All that is billed, without this draft's part of the source. */
+  records: BillingRecords
+  issuer: Issuer
+  language: 'de' | 'en'
+}
+
+async function readTimesheet({ id, lines, records, issuer, language }: Source): Promise<Reading> {
+  const sheet = getRecord(timesheetProjects, id)
+  if (!sheet || !isOutdated(lines, records, id)) return null
+  const entryIds = new Set(lines.flatMap(({ timeEntryIds = [] }) => timeEntryIds))
+  const [, days = []] = [...records.sheets].find(([one]) => one.id === id) ?? []
+  const { lineItems: fresh = [], ...service } = await timesheetLines({
+    sheet,
+    language,
+    taxRate: issuer.taxRate,
+    entryIds: withDaysOfTheirWeek(entryIds, days),
+    records,
+  })
+  return { name: sheet.name ?? '', lines: fresh, days: service }
+}
+
+async function readExpense({ id, lines, rest, records, issuer, language }: Source): Promise<Reading> {
+  const { currency = 'EUR' } = rest
+  const { taxRate, vatStatus } = issuer
+  const expense = getRecord(expenses, id)
+  const name = expense?.vendor || expense?.description || firstTextOf(lines)
+  const left = expense && !expense.deleted ? billableExpense(expense, records.sheets) : null
+  if (!left) return { name, lines: [] }
+  return {
+    name,
+    lines: await inPaperLanguage(language, (t) => [
+      expenseToInvoiceLine(left, { currency, taxRate, vatStatus, paper: { t, locale: language } }),
+    ]),
+  }
+}
+
+async function readSubrental({ id, records, issuer, language }: Source): Promise<Reading> {
+  const rental = getRecord(rentalTransactions, id)
+  const open = rental && restOfRental(rental, records).rest
+  if (!open) return null
+  return {
+    name: rental.name || rental.renter_name || '',
+    lines: await inPaperLanguage(language, (t) => subrentalToInvoiceLines(open, issuer.taxRate, t)),
+    days: { leistungsdatumStart: open.start_date ?? null, leistungsdatumEnd: open.end_date ?? null },
+  }
+}
+
+async function readDownPayment({ id, records: { invoices }, language }: Source): Promise<Reading> {
+  const downPayment = invoices.find((one) => one.id === id)
+  // A cancelled one has to go from the draft: that is asked for apart.
+  if (!downPayment || downPayment.status === 'cancelled') return null
+  return {
+    name: downPayment.invoiceNumber ?? '',
+    lines: await inPaperLanguage(language, (t) =>
+      deductionLines(downPayment, invoices, { t, locale: language }),
+    ),
+  }
+}
+
+/** An order that was confirmed since then takes the place of the offer, and of nothing that somebody has written. */
+function readQuote({ id, lines, rest, records }: Source): Reading {
+  const offer = getRecord(customerQuotes, id)
+  const order = records.quotes.find((quote) => quote.id === id)
+  const isEdited = rest.lineItems.some(({ sourceRef }) => sourceRef?.kind === 'quote' && sourceRef.id === id)
+  if (!offer || !order || isEdited || sumOf(lines) !== sumOf(linesOfOrder(offer))) return null
+  return { name: order.quoteNumber ?? '', lines: linesOfOrder(order) }
+}
+
+function readGear({ key, lines, rest, records, issuer }: Source): Reading {
+  const { linkedProjectId: projectId = rest.linkedProjectId ?? '' } = lines[0] ?? {}
+  const project = getRecord(projects, projectId)
+  if (!project) return null
+  const { groups } = collectOffers(
+    { invoice: rest, source: project.id, currency: rest.currency ?? 'EUR', issuer },
+    { ...records, project, contracts: getRecords(contracts), drafts: getRecords(billingDrafts) },
+  )
+  const fresh = groups.flatMap((group) =>
+    group.kind === 'provider' ? gearLines(group.pricing, new Set([key]), issuer.taxRate, group.offers) : [],
+  )
+  return { name: firstTextOf(lines), lines: fresh }
+}
+
+const readers: Readonly<Record<string, (source: Source) => Reading | Promise<Reading>>> = {
+  timesheet: readTimesheet,
+  expense: readExpense,
+  subrental: readSubrental,
+  invoice: readDownPayment,
+  quote: readQuote,
+  gear: readGear,
+}
+
 /** Compares a draft with its sources: what it has of each, with what it would have if it were written now. */
 export async function readSourceChanges(invoice: Invoice): Promise<SourceChange[]> {
-  const { lineItems = [], customerSnapshot, currency = 'EUR', linkedProjectId } = invoice
+  const { lineItems = [], customerSnapshot } = invoice
   const bySource = groupBy(lineItems, keyOf)
   bySource.delete('')
   if ((invoice.status ?? 'draft') !== 'draft' || invoice.isCreditNote || !bySource.size) return []
   const known = await loadBillingRecords()
   const issuer = getIssuer(invoice)
-  const { taxRate, vatStatus } = issuer
   const language = customerSnapshot?.customerLanguage ?? issuer.language
 
   const readSource = async (key: string, lines: readonly InvoiceLineItem[]): Promise<Reading> => {
     const { kind = '', id = '' } = lines[0]?.sourceRef ?? {}
-    // The draft as if it had nothing of this source.
     const rest = { ...invoice, lineItems: lineItems.filter((line) => !lines.includes(line)) }
-    const records: BillingRecords = {
-      ...known,
-      invoices: known.invoices.map((one) => (one.id === invoice.id ? rest : one)),
-    }
-    if (kind === 'timesheet') {
-      const sheet = getRecord(timesheetProjects, id)
-      if (!sheet || !isOutdated(lines, known, id)) return null
-      const entryIds = new Set(lines.flatMap(({ timeEntryIds = [] }) => timeEntryIds))
-      const [, days = []] = [...records.sheets].find(([one]) => one.id === id) ?? []
-      const { lineItems: fresh = [], ...service } = await timesheetLines({
-        sheet,
-        language,
-        taxRate,
-        entryIds: withDaysOfTheirWeek(entryIds, days),
-        records,
-      })
-      return { name: sheet.name ?? '', lines: fresh, days: service }
-    }
-    if (kind === 'expense') {
-      const expense = getRecord(expenses, id)
-      const left = expense && !expense.deleted ? billableExpense(expense, records.sheets) : null
-      return {
-        name: expense?.vendor || expense?.description || lines[0]?.description?.split('\n')[0] || '',
-        lines: left
-          ? await inPaperLanguage(language, (t) => [
-              expenseToInvoiceLine(left, {
-                currency,
-                taxRate,
-                vatStatus,
-                paper: { t, locale: language },
-              }),
-            ])
-          : [],
-      }
-    }
-    if (kind === 'subrental') {
-      const rental = getRecord(rentalTransactions, id)
-      const open = rental && restOfRental(rental, records).rest
-      if (!open) return null
-      return {
-        name: rental.name || rental.renter_name || '',
-        lines: await inPaperLanguage(language, (t) => subrentalToInvoiceLines(open, taxRate, t)),
-        days: { leistungsdatumStart: open.start_date ?? null, leistungsdatumEnd: open.end_date ?? null },
-      }
-    }
-    if (kind === 'invoice') {
-      const downPayment = known.invoices.find((one) => one.id === id)
-      // A cancelled one has to go from the draft: that is asked for apart.
-      if (!downPayment || downPayment.status === 'cancelled') return null
-      return {
-        name: downPayment.invoiceNumber ?? '',
-        lines: await inPaperLanguage(language, (t) =>
-          deductionLines(downPayment, known.invoices, { t, locale: language }),
-        ),
-      }
-    }
-    if (kind === 'quote') {
-      const offer = getRecord(customerQuotes, id)
-      const order = records.quotes.find((quote) => quote.id === id)
-      // An order that was confirmed since then takes the place of the offer, and of nothing that somebody has written.
-      const isEdited = rest.lineItems.some(({ sourceRef }) => sourceRef?.kind === kind && sourceRef.id === id)
-      if (!offer || !order || isEdited || sumOf(lines) !== sumOf(linesOfOrder(offer))) return null
-      return { name: order.quoteNumber ?? '', lines: linesOfOrder(order) }
-    }
-    const { linkedProjectId: projectId = linkedProjectId ?? '' } = lines[0] ?? {}
-    const project = kind === 'gear' ? getRecord(projects, projectId) : undefined
-    if (!project) return null
-    const { groups } = collectOffers(
-      { invoice: rest, source: project.id, currency, issuer },
-      {
-        ...records,
-        project,
-        contracts: getRecords(contracts),
-        drafts: getRecords(billingDrafts),
-      },
-    )
-    const fresh = groups.flatMap((group) =>
-      group.kind === 'provider' ? gearLines(group.pricing, new Set([key]), taxRate, group.offers) : [],
-    )
-    return { name: lines[0]?.description?.split('\n')[0] ?? '', lines: fresh }
+    const invoices = known.invoices.map((one) => (one.id === invoice.id ? rest : one))
+    const read = readers[kind]
+    return read ? read({ key, id, lines, rest, records: { ...known, invoices }, issuer, language }) : null
   }
 
   const changes = await Promise.all(
