@@ -14,13 +14,18 @@ const firstRetryMs = 200
 
 const nameOf = (error: unknown) => (error as Error | null)?.name
 
-/** Firefox offers them in private windows too, and refuses them there. */
+/**
+ * Firefox and Safari offer them in private windows too, and refuse them there. Safari does so with an error that elsewhere
+ * passes: only one that stays is a refusal.
+ */
 export async function hasPrivateFiles(): Promise<boolean> {
   if (typeof navigator === 'undefined' || !navigator.storage?.getDirectory) return false
-  return navigator.storage.getDirectory().then(
-    () => true,
-    (error) => nameOf(error) !== 'SecurityError',
-  )
+  for (let attempt = 0; attempt < readAttempts; attempt++) {
+    if (attempt) await pause(firstRetryMs)
+    const refusal = await navigator.storage.getDirectory().then(() => null, nameOf)
+    if (refusal !== 'UnknownError') return refusal !== 'SecurityError'
+  }
+  return false
 }
 
 const pathOf = (fileName: string) => `${storageNames.folders.backups}/${fileName}`

@@ -436,9 +436,12 @@ test('without room for a copy of the present data, no backup takes its place', a
   expect(await storedNames()).toEqual(['a'])
 })
 
-test('a private window that refuses files imports without a copy, and promises none', async () => {
+test.each([
+  ['Firefox', 'SecurityError'],
+  ['Safari', 'UnknownError'],
+])('a private window of %s refuses files: it imports without a copy, and promises none', async (_, name) => {
   await save(project('a'))
-  vi.spyOn(navigator.storage, 'getDirectory').mockRejectedValue(new DOMException('', 'SecurityError'))
+  vi.spyOn(navigator.storage, 'getDirectory').mockRejectedValue(new DOMException('', name))
   const { state: imported, warnings } = await service.importBackup(
     JSON.stringify({ projects: [project('b')] }),
     state,

@@ -4,6 +4,7 @@ import { readImage } from '@/data/cloud-storage'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, IconButton, pictureFiles } from '@/shared/components'
 import { HoldForm } from '@/shared/components/HoldForm'
+import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { showToast } from '@/shared/services/showToast'
@@ -18,6 +19,7 @@ interface PhotoFieldProps {
 /** A photo by which customs know the thing again. */
 export function PhotoField({ reference, onChange }: PhotoFieldProps) {
   const { t } = useTranslation()
+  const explain = useFileFailure()
   const input = useRef<HTMLInputElement>(null)
   const [address, setAddress] = useState<string | null>(null)
   const [isBusy, setIsBusy] = useState(false)
@@ -46,7 +48,9 @@ export function PhotoField({ reference, onChange }: PhotoFieldProps) {
     } catch {
       showToast({
         type: 'error',
-        message: t('carnet.photo.failed', 'The photo was not saved. Try another file, or free some space.'),
+        message: explain(
+          t('carnet.photo.failed', 'The photo was not saved. Try another file, or free some space.'),
+        ),
       })
     }
     setIsBusy(false)

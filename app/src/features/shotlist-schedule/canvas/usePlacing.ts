@@ -25,6 +25,7 @@ import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import type { FloorPlan } from '@/data/records/floorPlans'
 import { useTranslation } from '@/i18n'
 import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
+import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { showToast } from '@/shared/services/showToast'
@@ -44,6 +45,7 @@ export function usePlacing(
   onPlaced: (ids: string[]) => void,
 ) {
   const { t } = useTranslation()
+  const explain = useFileFailure()
   const numberOf = useSceneNumber()
   const ppm = plan.scale_ppm || 50
   const [picker, setPicker] = useState<Picker | null>(null)
@@ -223,7 +225,9 @@ export function usePlacing(
       } catch {
         showToast({
           type: 'error',
-          message: t('plan.imageFailed', 'The picture was not saved. Try another file, or free some space.'),
+          message: explain(
+            t('plan.imageFailed', 'The picture was not saved. Try another file, or free some space.'),
+          ),
         })
       }
     },

@@ -11,6 +11,7 @@ import { resolveLinkMetadata, uploadLinkThumbnail } from '@/data/preproduction/s
 import type { MoodboardItem } from '@/data/records/moodboardItems'
 import { useTranslation } from '@/i18n'
 import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
+import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { showToast } from '@/shared/services/showToast'
@@ -53,6 +54,7 @@ export type BoardItems = ReturnType<typeof useBoardItems>
 /** What can be done with the things on one board. */
 export function useBoardItems(projectId: string, sceneId: string) {
   const { t } = useTranslation()
+  const explain = useFileFailure()
   const [tasks, setTasks] = useState<readonly UploadTask[]>([])
   /** One after the other: each finds its place behind the last, and a phone has memory for one photo. */
   const queue = useRef(Promise.resolve())
@@ -96,7 +98,7 @@ export function useBoardItems(projectId: string, sceneId: string) {
       )
       setTasks((all) => all.filter(({ id }) => id !== task.id))
     } catch {
-      const error = t('moodboard.notSaved', 'Not saved. Try another file, or free some space.')
+      const error = explain(t('moodboard.notSaved', 'Not saved. Try another file, or free some space.'))
       setTasks((all) =>
         all.map((other) => (other.id === task.id ? { ...task, status: 'error', error } : other)),
       )
