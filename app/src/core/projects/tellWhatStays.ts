@@ -35,7 +35,7 @@ export function tellWhatStays(project: Project, moved: Moved): void {
   showToast({
     type: 'warning',
     topic: 'stays',
-    persist: true,
+    duration: 15_000,
     message: translate(
       'project.shootSchedule.stays',
       'The shoot has moved, but these keep their days: {names}',
