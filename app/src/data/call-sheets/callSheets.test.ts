@@ -402,6 +402,7 @@ test('a new sheet is for the next open day, and takes over what stays the same o
   expect(newCallSheet(shot, day, german)).toEqual(sheet) // as on another device
   const second = newCallSheet({ ...shot, callSheets: [last, sheet] }, day, german)
   expect(second.id).not.toBe(sheet.id)
+  expect(second.title).toBe('Dispo 4B')
 
   const plannedCast = [{ id: 'ebba' }, { id: 'piet', name: 'Piet' }, { id: 'hauke' }]
   const moved = (from: CallSheet) => movedToDay(from, shot, '2026-02-18', { ...german, plannedCast })
@@ -411,14 +412,19 @@ test('a new sheet is for the next open day, and takes over what stays the same o
   ]
   expect(moved(sheet)).toMatchObject({ title: 'Dispo 3', cast: numbers })
   expect(moved({ ...sheet, title: 'Night' }).title).toBe('Night')
+  expect(moved(second).title).toBe('Dispo 3')
   // Begun on a day without a shoot, it was counted among the sheets.
   expect(moved(newCallSheet(shot, '2026-04-30', german)).title).toBe('Dispo 3')
 })
 
 test('a title that nobody has typed is in the language of the paper', async () => {
   const titleOf = (title: string) =>
-    inPaperLanguage('de', (words) => titleOnPaper({ id: 's', title, _numbered: 'Call Sheet 4' }, words))
-  expect(await Promise.all(['Call Sheet 4', 'Night 4', ''].map(titleOf))).toEqual(['Dispo 4', 'Night 4', ''])
+    inPaperLanguage('de', (words) => titleOnPaper({ id: 's', title, _numbered: 'Call Sheet 4B' }, words))
+  expect(await Promise.all(['Call Sheet 4B', 'Night 4', ''].map(titleOf))).toEqual([
+    'Dispo 4B',
+    'Night 4',
+    '',
+  ])
 })
 
 test('sheets of a project without planned days follow each other from tomorrow on', () => {

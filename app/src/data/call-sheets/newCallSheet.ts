@@ -1,6 +1,6 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { usualCallTime } from '@/data/preproduction/schedule'
-import { findShootDay, listShootingDays } from '@/data/projects'
+import { findShootDay, letterOf, listShootingDays } from '@/data/projects'
 import type { CallSheetTemplate } from '@/data/records/preference-sections/callSheetTemplates'
 import type { CallSheet, SheetCastMember } from '@/data/records/project-sections/callSheets'
 import type { Translate } from '@/i18n'
@@ -130,6 +130,20 @@ export function withKnownNumbers(
 
 const sheetNumber = (project: Project, date: string) => findShootDay(project, date)?.day
 
+/** "Call Sheet 4", and "Call Sheet 4B" for a further one of that day: two papers of one name would call people at two times. */
+function numberedTitle(
+  number: number,
+  titleOf: NewSheet['titleOf'],
+  others: readonly CallSheet[] = [],
+): string {
+  const taken = new Set(others.map(({ title }) => title))
+  const withLetter = (place: number) =>
+    titleOf(number).replace(/\d+/, (day) => day + (place ? letterOf(place) : ''))
+  let place = 0
+  while (place < others.length && taken.has(withLetter(place))) place += 1
+  return withLetter(place)
+}
+
 /**
  * A sheet that moves to another day: a title that nobody has changed goes on naming the shooting day, and roles that are needed
  * there have their numbers.
@@ -143,17 +157,19 @@ export function movedToDay(
   const [before = ''] = datesOf(sheet)
   const number = sheetNumber(project, before)
   const next = sheetNumber(project, date)
-  const isNumbered = next && sheet.title && sheet.title === (number ? titleOf(number) : sheet._numbered)
+  const isNumbered = next && sheet.title && [number && titleOf(number), sheet._numbered].includes(sheet.title)
+  const others = project.callSheets?.filter(({ id }) => id !== sheet.id)
+  const title = isNumbered ? numberedTitle(next, titleOf, others) : undefined
   return {
     ...withKnownNumbers(sheet, project, plannedCast),
     date,
-    ...(isNumbered && { title: titleOf(next), _numbered: titleOf(next) }),
+    ...(title && { title, _numbered: title }),
   }
 }
 
 /** The title as the paper has it: one that nobody has changed is in the language of the paper. */
 export function titleOnPaper({ title = '', _numbered }: CallSheet, t: Translate): string {
-  const number = title === _numbered && /\d+/.exec(title)?.[0]
+  const number = title === _numbered && /\d+[A-Z]*/.exec(title)?.[0]
   return number ? t('callSheet.numbered', 'Call Sheet {number}', { number }) : title.trim()
 }
 
@@ -181,6 +197,7 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
     ? placeOfDay(project, lastDate)?.address === placeOfDay(project, date)?.address
     : false
   const number = sheetNumber(project, date) ?? (project.callSheets?.length ?? 0) + 1
+  const title = numberedTitle(number, titleOf, project.callSheets)
   const { producedBy, directedBy } = last?.header ?? {}
   const crewCall =
     options.crewCall ||
@@ -189,8 +206,8 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
     (last ? effectiveSchedule(last).crewCall : '')
   const asBefore: CallSheet = {
     id: sharedId(`call sheet ${project.id} ${date}`, project.callSheets),
-    title: titleOf(number),
-    _numbered: titleOf(number),
+    title,
+    _numbered: title,
     date,
     pdfLanguage: last?.pdfLanguage ?? language,
     header: { producedBy, directedBy },
