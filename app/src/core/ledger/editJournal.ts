@@ -3,6 +3,7 @@ import {
   type BilanzModel,
   createAccountRecord,
   createJournalEntry,
+  deferralWith,
   fiscalYearAt,
   type JournalEntryInput,
   linesBookedBy,
@@ -88,6 +89,17 @@ export function deferToNextYear(
   })
 }
 
+/** Takes back with an entry what was moved to the next year. A locked year keeps its half, and so the next one its own. */
+function reverseDeferral(entry: JournalEntry): void {
+  const all = getLoaded(journalEntries)
+  const parts = deferralWith(entry, all)
+  if (parts.some(({ festgeschrieben }) => festgeschrieben)) return
+  for (const { id } of parts.filter((part) => part.id !== entry.id)) {
+    const storno = stornoEntry(all, id, { createdBy: actingUid() }).at(-1)
+    if (storno) addRecord(journalEntries, storno, asPosted)
+  }
+}
+
 /**
  * Takes an entry back. One that comes from an invoice or an expense is stored with its reversal, or a later change of its
  * source would leave half of it. What a locked year holds is reversed today.
@@ -109,6 +121,7 @@ export function reverseEntry(
   }).at(-1)
   return inOneStep(() => {
     keepFiscalYear(open)
+    if (reversed && !isLocked) reverseDeferral(reversed)
     if (reversed && !getRecord(journalEntries, id)) addRecord(journalEntries, reversed, asPosted)
     if (storno) addRecord(journalEntries, storno, asPosted)
     if (reversed?.source.type !== 'manual' || isLocked) return

@@ -75,7 +75,7 @@ const legs = [
 
 beforeEach(async () => {
   replaceAppState(createEmptyState())
-  await Promise.all([journalEntries, invoices, expenses].map((kind) => loadRecords(kind)))
+  await Promise.all([journalEntries, invoices, expenses, bankTransactions].map((kind) => loadRecords(kind)))
   addRecord(invoices, sale)
 })
 
@@ -96,7 +96,6 @@ it('reverses what comes from an invoice as a whole, and takes that back', () => 
 })
 
 it('asks for the account of a payment again once its entry by hand is reversed', async () => {
-  await loadRecords(bankTransactions)
   const { id: accountId } = addBankAccount({ displayName: 'Giro' })
   const line = { accountId, bookingDate: '2025-04-02', amount: 50, status: 'ignored' }
   const { id } = addRecord(bankTransactions, line as Omit<BankTransaction, 'id'>)
@@ -162,6 +161,21 @@ it('takes out what belongs to the next year, and brings it back there in the sam
   expect(isDeferred(insurance, model('2025-01-01').journal)).toBe(true)
   takeBack(changes)
   expect([costOf('2025-01-01'), costOf('2026-01-01')]).toEqual([1200, 0])
+
+  // A wrong period: either half takes the other one along, and so does the cost itself.
+  for (const [day, part, left] of [
+    ['2025-01-01', 'Abgrenzung: Versicherung', 1200],
+    ['2026-01-01', 'Abgrenzung: Versicherung', 1200],
+    ['2025-01-01', 'Versicherung', 0],
+  ] as const) {
+    deferToNextYear(insurance, period, model('2025-01-01'), companyId)
+    const { journal } = model(day)
+    const entry = journal.find(
+      ({ id, description }) => description === part && !journal.some(({ stornoOf }) => stornoOf === id),
+    )
+    if (entry) reverseEntry(entry, model(day), companyId, today)
+    expect([costOf('2025-01-01'), costOf('2026-01-01')]).toEqual([left, 0])
+  }
 })
 
 const opening = {

@@ -30,7 +30,7 @@ export { linesBookedBy, type UnbookedLine, unbookedLines } from './unbookedLines
 export { fiscalYearAt, fiscalYearName, fiscalYearOf, yearAfter, yearBefore } from './years/fiscalYears'
 export { type LockProblem, planLock, whyNotLockable } from './years/lockYear'
 export { moneyHeldAt } from './years/moneyHeld'
-export { isDeferred, resultLegsOf, shareAfter } from './years/nextYearShare'
+export { deferralWith, isDeferred, resultLegsOf, shareAfter } from './years/nextYearShare'
 export {
   deriveEroeffnungsbilanz,
   type OpeningInputs,

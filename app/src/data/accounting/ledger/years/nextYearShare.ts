@@ -2,6 +2,7 @@ import { roundMoney } from '@common/money'
 import { dayNumber, monthNumber, toDay } from '@common/wallTime'
 import type { JournalEntry, JournalLeg } from '@/data/records/journalEntries'
 import { accountDefaultsForNumber } from '../../chart/positions'
+import { otherSide } from '../journal/stornoEntry'
 
 const isFirstOfMonth = (day: string) => day.endsWith('-01')
 const dayAfter = (day: string) => toDay(dayNumber(day) + 1)
@@ -27,6 +28,26 @@ export const isDeferred = ({ id }: JournalEntry, journal: readonly JournalEntry[
       entry.source.refId === id &&
       !journal.some(({ stornoOf }) => stornoOf === entry.id),
   )
+
+/** Whether an entry brings back on the next day what another one took out. */
+const isReturnOf = (back: JournalEntry, taken: JournalEntry): boolean =>
+  back.description === taken.description &&
+  dayNumber(back.date) === dayNumber(taken.date) + 1 &&
+  JSON.stringify(back.legs.map(otherSide)) === JSON.stringify(taken.legs)
+
+/**
+ * What has moved a part of an entry to the next year, and brought it back there. Half of that would leave a cost in both
+ * years or in none, so each of the three leads to it.
+ */
+export function deferralWith(entry: JournalEntry, journal: readonly JournalEntry[]): JournalEntry[] {
+  const reversed = new Set(journal.map(({ stornoOf }) => stornoOf))
+  const manual = journal.filter(({ id, source }) => source.type === 'manual' && !reversed.has(id))
+  const taken = manual.find(
+    (one) =>
+      one.source.refId && (one.id === entry.id || one.source.refId === entry.id || isReturnOf(entry, one)),
+  )
+  return taken ? [taken, ...manual.filter((one) => isReturnOf(one, taken)).slice(0, 1)] : []
+}
 
 const isResult = ({ accountNumber }: JournalLeg) =>
   ['aufwand', 'ertrag'].includes(accountDefaultsForNumber(accountNumber).type)
