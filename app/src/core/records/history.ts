@@ -105,7 +105,8 @@ export function rememberLastStep(): () => boolean {
   }
 }
 
-function forgetStep(changes: Changes | undefined): void {
+/** Drops a step to which nothing leads back any more. */
+export function forgetStep(changes: Changes | undefined): void {
   const { past } = history.getState()
   if (past.some((entry) => entry.changes === changes))
     history.setState({ past: past.filter((entry) => entry.changes !== changes), lastFields: '' })

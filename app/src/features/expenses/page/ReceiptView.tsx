@@ -1,6 +1,7 @@
 import { Download, Replace, Trash2, ZoomIn, ZoomOut } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { attachReceipt, detachReceipt } from '@/core/expenses'
+import { forgetStep, inOneStep, offerUndo } from '@/core/records'
 import { isMissingReceipt } from '@/data/billing'
 import { receiptPathOf } from '@/data/receipts/receiptPaths'
 import type { Expense } from '@/data/records/expenses'
@@ -9,9 +10,8 @@ import { FileInput, FileUploader, IconButton, Notice, PdfPages } from '@/shared/
 import { wordRefusal } from '@/shared/components/documents/sayMissingFile'
 import { Spinner } from '@/shared/components/Spinner'
 import { exportFile } from '@/shared/hooks/documents/exportFile'
-import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
-import { showToast } from '@/shared/services/showToast'
+import { dismissToast, showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
 import { acceptedReceipts, useFailureText } from '../capture/useFailureText'
 import { AddPagesButton } from './AddPagesButton'
@@ -28,13 +28,25 @@ type ShownModel = Pick<ExpenseModel, 'expense' | 'isDraft'> &
 export function ReceiptView({ model }: { model: ShownModel }) {
   const { t } = useTranslation()
   const failureText = useFailureText()
-  const { expense, isDraft, ensure } = model
+  const { expense, isDraft, ensure, history } = model
+  const forgetRemoved = useRef(() => {})
   const take = async (file: File) => {
     ensure?.()
     const failure = await attachReceipt(expense.id, file)
     if (failure) showToast({ type: 'error', message: failureText(file.name, failure), duration: 8000 })
+    else forgetRemoved.current()
   }
-  if (expense.attachmentUrl) return <Receipt model={model} onReplace={take} />
+  const remove = () => {
+    const description = t('expenses.receipt.removed', 'Receipt removed')
+    const changes = inOneStep(() => detachReceipt(expense.id), { description, ...(history && { history }) })
+    const toast = offerUndo(description, changes)
+    // The next receipt takes the place of its file: with the old one back, neither could be shown.
+    forgetRemoved.current = () => {
+      forgetStep(changes)
+      dismissToast(toast)
+    }
+  }
+  if (expense.attachmentUrl) return <Receipt model={model} onReplace={take} onRemove={remove} />
   return isDraft ? (
     <FileUploader
       accept={acceptedReceipts}
@@ -50,9 +62,15 @@ export function ReceiptView({ model }: { model: ShownModel }) {
   )
 }
 
-function Receipt({ model, onReplace }: { model: ShownModel; onReplace: (file: File) => unknown }) {
+interface ReceiptProps {
+  model: ShownModel
+  onReplace: (file: File) => unknown
+  onRemove: () => void
+}
+
+function Receipt({ model, onReplace, onRemove }: ReceiptProps) {
   const { t } = useTranslation()
-  const { expense, isDraft, history } = model
+  const { expense, isDraft } = model
   const shown = useReceipt(expense)
   const { refusedFiles, harmfulFiles } = useSyncStatus()
   const path = receiptPathOf(expense.attachmentUrl) ?? ''
@@ -64,12 +82,6 @@ function Receipt({ model, onReplace }: { model: ShownModel; onReplace: (file: Fi
     const ending = expense.attachmentUrl?.split('.').at(-1)
     if (file) await exportFile(file, `${expense.vendor || t('expenses.receipt.name', 'Receipt')}.${ending}`)
   }
-  const remove = () =>
-    stepWithUndo(
-      t('expenses.receipt.removed', 'Receipt removed'),
-      () => detachReceipt(expense.id),
-      history ? { history } : {},
-    )
   return (
     <section
       className={classNames('receipt-view', isLarge && 'is-large')}
@@ -126,7 +138,7 @@ function Receipt({ model, onReplace }: { model: ShownModel; onReplace: (file: Fi
             <IconButton
               icon={Trash2}
               label={t('expenses.receipt.remove', 'Remove receipt')}
-              onClick={remove}
+              onClick={onRemove}
             />
           </>
         )}
