@@ -86,7 +86,7 @@ export {
   sortLinkedQuotes,
 } from './linkedDocuments'
 export { importedNumberAhead, nextNumber, readNumber, writeNumber } from './nextNumber'
-export { openAmountOf, paidOutOf } from './openAmount'
+export { isUndone, openAmountOf, paidOutOf } from './openAmount'
 export { daysLate, isLate, isSettledByCredit, openAmountsOf } from './openAmounts'
 export { orderOf } from './orderOf'
 export { owedBackOf } from './owedBack'

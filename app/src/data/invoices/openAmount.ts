@@ -11,19 +11,34 @@ export function paidOutOf({ creditSettlement, total, paidAmount }: Invoice): num
   return creditSettlement.kind === 'refund' ? amountOf(paidAmount) || amountOf(total) : 0
 }
 
-/** Issued credit notes of an invoice that were not paid out as a whole: the rest makes less of what is owed. */
-const isOffset = (invoice: Invoice, note: Invoice) =>
-  note.isCreditNote &&
-  note.creditsInvoiceId === invoice.id &&
-  isIssued(note) &&
-  !note.deleted &&
-  roundMoney(amountOf(note.total) - paidOutOf(note)) < 0
+const isCreditOf = (invoice: Invoice, note: Invoice) =>
+  note.isCreditNote && note.creditsInvoiceId === invoice.id && isIssued(note) && !note.deleted
+
+/** Credit notes that were not paid out as a whole: the rest makes less of what is owed. */
+const isOffset = (note: Invoice) => roundMoney(amountOf(note.total) - paidOutOf(note)) < 0
+
+/**
+ * Whether credit notes have taken back all of an invoice for which there is no money, as its payment belongs to the next one by
+ * now. None went back for it then, though somebody had noted so before.
+ */
+export function isUndone({ status, total, paidAmount }: Invoice, notes: readonly Invoice[]): boolean {
+  const isNoted = ({ creditSettlement, cashPayment }: Invoice) => !!creditSettlement && !cashPayment
+  return (
+    status !== 'paid' &&
+    !amountOf(paidAmount) &&
+    notes.length > 0 &&
+    notes.every(isNoted) &&
+    !roundMoney(notes.reduce((sum, note) => sum + amountOf(note.total), amountOf(total)))
+  )
+}
 
 /** What the customer still owes. Payments that were entered by hand leave `paidAmount` at 0. */
 export function openAmountOf(invoice: Invoice, invoices: readonly Invoice[] = []): number {
   const { status, isStorno, subtotal, total, paidAmount } = invoice
   if (status === 'paid' || status === 'cancelled' || isStorno) return 0
-  const notes = invoices.filter((other) => isOffset(invoice, other))
+  const credits = invoices.filter((other) => isCreditOf(invoice, other))
+  if (isUndone(invoice, credits)) return 0
+  const notes = credits.filter(isOffset)
   const sumOf = (field: 'subtotal' | 'total') => notes.reduce((sum, note) => sum + amountOf(note[field]), 0)
   // The VAT of several credit notes is rounded for each: a cent of it may seem to be left of an invoice that is gone.
   const paidOut = notes.reduce((sum, note) => sum + paidOutOf(note), 0)

@@ -244,6 +244,33 @@ it('counts the credited lines too where a customer paid them all the same, and o
   })
 })
 
+it('counts money once that paid a credited invoice first, and then the one in its place', () => {
+  const settled = {
+    creditSettlement: { kind: 'refund' as const, settledAt: '2026-01-12' },
+    paidAmount: -1297,
+  }
+  const credit = {
+    isCreditNote: true,
+    creditsInvoiceId: 'a',
+    status: 'paid' as const,
+    paidAt: '2026-01-12',
+    total: -1297,
+    lineItems: [line(-1000, 19), line(-100, 7)],
+  }
+  const invoices = [
+    invoice('a'),
+    invoice('c', { ...credit, ...settled }),
+    invoice('b', { status: 'paid', paidAt: '2026-01-11' }),
+  ]
+  const moved = books({
+    invoices,
+    bankTransactions: [bank('1', '2026-01-11', 1297)],
+    bankTransactionLinks: [link('1', 'b', 1297)],
+  })
+  expect(byDay(readCashEvents(moved))).toEqual({ '2026-01-11': [1100, 197] })
+  expect([...openAmountsOf(invoices).values()].map(Math.abs)).toEqual([0, 0, 0])
+})
+
 it('takes back no VAT of a down payment that was credited before anybody paid it', () => {
   const credited = books({
     invoices: [

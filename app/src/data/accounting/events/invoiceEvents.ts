@@ -9,6 +9,7 @@ import {
   inEuros,
   isIssued,
   isSetOff,
+  isUndone,
   paidOutOf,
   partsBesideBank,
   resolveIntraCommunityKind,
@@ -89,7 +90,10 @@ function notesSetOff({ invoices }: TaxBooks): (invoice: Invoice) => Invoice[] {
     invoices.filter((note) => note.isCreditNote && stands(note)),
     ({ creditsInvoiceId }) => creditsInvoiceId,
   )
-  return ({ id, paidAt }) => (notes.get(id) ?? []).filter((note) => isSetOff(note, { paidAt }))
+  return (invoice) => {
+    const all = notes.get(invoice.id) ?? []
+    return isUndone(invoice, all) ? all : all.filter((note) => isSetOff(note, invoice))
+  }
 }
 
 /** Payments settle first what credit notes have left of an invoice. Whoever pays more pays the credited lines too. */
@@ -169,10 +173,13 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
     if (isCreditNote) {
       const original = invoices.get(invoice.creditsInvoiceId ?? '')
       const settledOn = dayOf(creditSettlement?.settledAt)
+      const isPartOfPayment = original
+        ? notesOf(original).some(({ id }) => id === invoice.id)
+        : isSetOff(invoice)
       return settle({
         owed: paidOutOf(invoice) || totalOf(invoice),
         linked: links,
-        restOn: isSetOff(invoice, original) ? null : settledOn || null,
+        restOn: isPartOfPayment ? null : settledOn || null,
         isRestCash: !!cashPayment,
       })
     }
