@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { translate, translatePlural } from '@/i18n'
 import type { GearItem, Project } from '@/types'
-import { boughtRowsOf, suggestAmounts } from './suggestions'
+import { boughtRowsOf, suggestAmounts } from '.'
 
 it('plans with what is bought for the project, and not with what a house supplies', () => {
   const row = (id: string, fields: Partial<GearItem> = {}): GearItem => ({

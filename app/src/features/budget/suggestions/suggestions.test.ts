@@ -8,7 +8,7 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Translate, TranslatePlural } from '@/i18n'
 import { setUserCurrency } from '@/shared/utils/currency'
 import type { Project } from '@/types'
-import { type BudgetRecords, suggestAmounts } from './suggestions'
+import { type BudgetRecords, suggestAmounts } from '.'
 
 const t: Translate = (_key, text = '', variables = {}) =>
   text.replace(/\{(\w+)\}/g, (_, name: string) => String(variables[name]))

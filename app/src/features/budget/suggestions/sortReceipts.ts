@@ -1,0 +1,45 @@
+import { isSameVendor } from '@/data/billing'
+import type { BudgetProvider } from '@/data/budget'
+import type { Expense } from '@/data/records/expenses'
+import type { Project } from '@/types'
+import type { BudgetRecords } from './records'
+
+/** Which line of the budget each receipt of the project belongs to: none counts twice. */
+export function sortReceipts(
+  { id, crew = [], temporaryCrew = [], productionHub }: Project,
+  houses: readonly BudgetProvider[],
+  { expenses, isFrom, isHotel }: BudgetRecords,
+) {
+  const receipts = expenses.filter(
+    (expense) => expense.linkedProjectId === id && !expense.deleted && expense.kind !== 'travel',
+  )
+  const people = [...crew, ...temporaryCrew].filter(({ ownLabour }) => !ownLabour)
+  const hotels = productionHub?.hotels ?? []
+  const isFee = (bill: Expense) =>
+    !!bill.coveredWeeks?.length ||
+    people.some((one) => (one.name && isSameVendor(bill.vendor, one.name)) || isFrom?.(bill, one))
+  const isNight = (bill: Expense) =>
+    isHotel?.(bill) || hotels.some(({ name }) => name && isSameVendor(bill.vendor, name))
+
+  const fees = receipts.filter(isFee)
+  const sorted = new Set(fees)
+  const ofHouses = new Map<string, readonly Expense[]>()
+  for (const { budgetKey, name } of houses) {
+    const bills = receipts.filter((bill) => !sorted.has(bill) && isSameVendor(bill.vendor, name))
+    for (const bill of bills) sorted.add(bill)
+    ofHouses.set(budgetKey, bills)
+  }
+  const nights = receipts.filter((bill) => !sorted.has(bill) && isNight(bill))
+  for (const bill of nights) sorted.add(bill)
+  return {
+    /** Receipts that stand for weeks of the crew, and bills of its people. */
+    fees,
+    /** Bills of rental houses, by the keys of their lines. */
+    ofHouses,
+    nights,
+    /** All other expenses, also trips and those of other projects. */
+    others: expenses.filter((expense) => !sorted.has(expense)),
+  }
+}
+
+export type SortedReceipts = ReturnType<typeof sortReceipts>
