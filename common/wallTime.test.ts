@@ -4,6 +4,7 @@ import {
   instantAt,
   minutesBetween,
   readTime,
+  timeAfter,
   timeText,
   toDay,
   wallTimeOf,
@@ -56,6 +57,16 @@ describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('on 
     expect(days.at(-1)).toBe('2026-12-31')
     expect(weekdayOf(dayNumber('2026-03-29'))).toBe(0)
   })
+})
+
+it.each([
+  ['an ordinary night', 'Europe/Berlin', '2026-05-01', '28:00'],
+  ['the night in which clocks go forward', 'Europe/Berlin', '2026-03-28', '29:00'],
+  ['the night in which they go back', 'Europe/Berlin', '2026-10-24', '27:00'],
+  ['a place where they change by half an hour', 'Australia/Lord_Howe', '2026-04-04', '27:30'],
+  ['a day that does not exist', 'Europe/Berlin', '2026-02-30', '28:00'],
+])('knows what clocks show six hours after 22:00 on %s', (_, zone, day, expected) => {
+  expect(timeText(timeAfter(day, 22 * 60, 360, zone))).toBe(expected)
 })
 
 it('takes the clocks of the device where a zone is unknown, and no day that does not exist', () => {

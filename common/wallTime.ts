@@ -1,7 +1,8 @@
 /**
  * Days and times as clocks and calendars of a place show them. A day is the text "2026-03-29", a time of day the
  * minutes since midnight; past 24 hours it belongs to the next day. Counting with them knows no time zone and no
- * clock change. Only what rings or goes into a calendar needs the moment behind them: `instantAt`.
+ * clock change. Only what rings or goes into a calendar needs the moment behind them (`instantAt`), and a plan of that
+ * night what the clocks show by then (`timeAfter`).
  */
 
 /** The length of a day in milliseconds. */
