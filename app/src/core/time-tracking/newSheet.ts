@@ -56,7 +56,7 @@ export function newSheet(region: string, crewMemberName: string): SheetFields {
  * The person at this device as the crew of a project has them, by account or its address. "Own work" in the project of
  * somebody else is theirs.
  */
-function ownEntryIn({ id, crew = [], temporaryCrew = [] }: Project): CrewMember | undefined {
+export function ownEntryIn({ id, crew = [], temporaryCrew = [] }: Project): CrewMember | undefined {
   const { isOwner } = getProjectAccess(id)
   const uid = actingUid()
   const address = plainEmail(getAuthState().user?.email)

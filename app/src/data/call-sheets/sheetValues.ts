@@ -194,7 +194,16 @@ export function departmentLineOf(
   return same ?? named ?? fitting ?? own[0]
 }
 
-/** The people of a day by department. Their own times count before those of their department. */
+type Called = Pick<CallSheetCrewRow, 'id' | 'role'> & Partial<CallSheetCrewRow>
+
+/** When a sheet calls somebody: by their own time, else by that of their department; "" for whoever comes with everybody. */
+export const ownCallOn = (sheet: CallSheet, { id, role, department, callTime }: Called): string =>
+  sheet.overrides?.crew?.[id]?.callTime ||
+  callTime ||
+  departmentLineOf(sheet, role, departmentOf(role, department))?.callTime ||
+  ''
+
+/** The people of a day by department. */
 export function crewByDepartment(
   sheet: CallSheet,
   crew: readonly CallSheetCrewRow[] = sheet.snapshot?.crew ?? [],
@@ -205,8 +214,7 @@ export function crewByDepartment(
     const own = sheet.overrides?.crew?.[row.id]
     const person = {
       ...row,
-      callTime:
-        own?.callTime || row.callTime || departmentLineOf(sheet, row.role, department)?.callTime || '',
+      callTime: ownCallOn(sheet, row),
       wrapTime: own?.wrapTime || row.wrapTime,
       note: own?.note ?? '',
     }
