@@ -45,26 +45,20 @@ const beginProduction = ({ id, name }: Project) =>
     ),
   )
 
+type Ids = ReadonlyMap<string, string>
+
 /** Stores a copy with its own ids, without versions or export marks. */
 function storeCopy(
   source: Project,
-  fieldsOf: (copy: Partial<Project>) => Partial<Project>,
-  {
-    follow,
-    parts,
-    rowId,
-  }: {
-    follow: (copy: Project) => void
-    parts?: typeof recordsToPlan
-    rowId?: (old: string) => string
-  },
+  fieldsOf: (copy: Partial<Project>, ids: Ids) => Partial<Project>,
+  { follow, parts }: { follow: (copy: Project) => void; parts?: typeof recordsToPlan },
 ): Project {
   const ids = new Map([[source.id, generateId()]])
   const writeParts = prepareCopies(source.id, ids, undefined, parts)
   let copy = source
   inOneStep(
     () => {
-      copy = createProject(fieldsOf(asOwnProject(copyProject(source, ids, rowId), source)))
+      copy = createProject(fieldsOf(asOwnProject(copyProject(source, ids), source), ids))
       void writeParts()
       follow(copy)
     },
@@ -88,21 +82,35 @@ export function duplicateProject(id: string, name: string, slug?: string): Proje
   })
 }
 
-/**
- * Takes over a project of somebody else, as far as it has come: the same job goes on in the copy. Its rows keep their ids,
- * by which lists of what was handed over name them.
- */
+/** Lists of what was handed over. They call a rented thing by its row of the gear list and who brings it. */
+const withRowsOf = <List extends { items: readonly { id: string }[] }>(
+  lists: Readonly<Record<string, List>>,
+  ids: Ids,
+): Record<string, List> =>
+  Object.fromEntries(
+    Object.entries(lists).map(([key, list]) => {
+      const items = list.items.map((item) => {
+        const [row = '', ...supplier] = item.id.split(':')
+        return { ...item, id: [ids.get(row) ?? row, ...supplier].join(':') }
+      })
+      return [key, { ...list, items }]
+    }),
+  )
+
+/** Takes over a project of somebody else, as far as it has come: the same job goes on in the copy. */
 export function keepProject(id: string, name: string): Project | undefined {
   const source = findProject(id)
   if (!source) return undefined
   const { houseOrders, pickupLists, returnLists } = source
-  const handedOver = {
-    ...(houseOrders && { houseOrders }),
-    ...(pickupLists && { pickupLists }),
-    ...(returnLists && { returnLists }),
-  }
-  return storeCopy(source, (copy) => ({ ...copy, ...handedOver, name }), {
-    follow: beginProduction,
-    rowId: (row) => row,
-  })
+  return storeCopy(
+    source,
+    (copy, ids) => ({
+      ...copy,
+      name,
+      ...(houseOrders && { houseOrders }),
+      ...(pickupLists && { pickupLists: withRowsOf(pickupLists, ids) }),
+      ...(returnLists && { returnLists: withRowsOf({ ...returnLists }, ids) }),
+    }),
+    { follow: beginProduction },
+  )
 }

@@ -257,15 +257,17 @@ it('keeps a project that ends for everybody with all that was done', () => {
   })
   const shot = addRecord(shots, { project_id: source.id, shot_status: 'completed' } as never)
   const copy = projects.keepProject(source.id, 'Nordlicht (Copy)') as Project
-  for (const field of [
-    'categories',
-    'cameraLogs',
-    'providerPickupAppointments',
-    'houseOrders',
-    'pickupLists',
-    'returnLists',
-  ] as const)
-    expect(copy[field], field).toEqual(source[field])
+  const row = copy.categories[0]?.items[0]
+  const id = `${row?.id}:share`
+  expect(row).toMatchObject({ status: 'approved', providerAssignments: [rented] })
+  expect(copy).toMatchObject({
+    cameraLogs: [{ roll: 'A001', circled: true }],
+    providerPickupAppointments: source.providerPickupAppointments,
+    houseOrders: source.houseOrders,
+    pickupLists: { house: { items: [{ id, here: 1 }] } },
+    returnLists: { rental: { items: [{ id, condition: 'missing' }], isFinalized: true } },
+  })
+  expect(row?.id, 'no two rows have one id').not.toBe('lens')
   const copied = getRecords(shots).filter(({ project_id }) => project_id === copy.id)
   expect(copied).toMatchObject([{ shot_status: 'completed' }])
   expect(copied[0]?.id).not.toBe(shot.id)
