@@ -1,3 +1,4 @@
+import { IDBFactory } from 'fake-indexeddb'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fromCrew, type SubmittedExpense } from '@/data/billing'
 import { loadSubmittedExpenses } from '@/data/billing/services/submittedExpenses'
@@ -6,6 +7,8 @@ import { type Expense, expenses } from '@/data/records/expenses'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
+import { syncDb } from '@/data/sync/syncDb'
+import { createSyncNotes, putBackAt } from '@/data/sync/syncNotes'
 import { addRecord, getRecord, loadRecords } from '../records'
 import { replaceAppState } from '../state'
 import { fetchHandedIn, moveHandedIn, nextStepsOf } from '.'
@@ -14,6 +17,7 @@ vi.mock('@/data/billing/services/submittedExpenses')
 vi.mock('@/data/auth', async (original) => ({ ...(await original<object>()), getCurrentUid: () => 'me' }))
 
 beforeEach(async () => {
+  vi.stubGlobal('indexedDB', new IDBFactory())
   replaceAppState(createEmptyState())
   await loadRecords(expenses)
 })
@@ -62,6 +66,29 @@ it.each<[string, Steps, Steps, boolean]>([
   ['stays deleted where that was known', ['submitted', 'approved'], ['submitted', 'approved'], true],
 ])('a cost that was handed in and deleted %s', async (_, knownSteps, steps, deleted) => {
   expect(await hear({ deleted: true }, knownSteps, steps, {})).toMatchObject({ status: 'approved', deleted })
+})
+
+it('hands costs in again that a server lacks since it was put back to an older copy, and lets them be taken back', async () => {
+  const ask = vi.fn(async ({ expenseId }: { expenseId: string }) => ({
+    expense_id: expenseId,
+    status: 'submitted',
+    details: {},
+    events: [{ id: 'again', status: 'submitted', at: '2026-03-03T08:00:00.000Z' }],
+  }))
+  vi.mocked(loadSubmittedExpenses).mockResolvedValue({ listOwn: async () => [], submit: ask } as never)
+  const add = (id: string, steps: Steps) =>
+    addRecord(expenses, { id, linkedProjectId: 'film', status: steps.at(-1), statusEvents: eventsOf(steps) })
+  add('taxi', ['submitted'])
+  add('hotel', ['submitted', 'approved'])
+  add('train', ['submitted', 'approved', 'reimbursed'])
+  await fetchHandedIn('me')
+  expect(ask).not.toHaveBeenCalled()
+
+  await createSyncNotes(syncDb).write(putBackAt, Date.parse('2026-03-02'))
+  for (const _ of ['twice', 'once']) await fetchHandedIn('me')
+  expect(ask.mock.calls.map(([{ expenseId }]) => expenseId)).toEqual(['taxi', 'hotel'])
+  expect(await moveHandedIn(getRecord(expenses, 'taxi') as Expense, 'draft')).toBe(true)
+  expect(getRecord(expenses, 'taxi')).toMatchObject({ status: 'draft' })
 })
 
 it('lets the owner of a project pay the meals of a trip once: with the weeks that have them', async () => {

@@ -6,8 +6,13 @@ import { sendReceipt } from '@/data/receipts/services/cloudReceipts'
 import { readStoredReceipt } from '@/data/receipts/services/receiptFiles'
 import { type Expense, type ExpenseStatus, expenses } from '@/data/records/expenses'
 import { syncEngine } from '@/data/sync'
+import { syncDb } from '@/data/sync/syncDb'
+import { createSyncNotes, putBackAt } from '@/data/sync/syncNotes'
 import { profileStore } from '@/data/user/profileStore'
-import { getRecord, inOneStep, loadRecords, updateRecord } from '../records'
+import { reportInfo } from '@/shared/services/logger'
+import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
+import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { mealsInWeeks } from './paidByOwner'
 import { dropWholePhoto } from './wholePhotos'
 
@@ -47,7 +52,8 @@ function takeOver(rows: readonly SubmittedExpense[]): void {
 export async function fetchHandedIn(uid: string): Promise<void> {
   const service = await loadSubmittedExpenses()
   const rows = await service.listOwn(uid)
-  if (!rows.length) return
+  const putBack = await createSyncNotes(syncDb).read<number>(putBackAt)
+  if (!rows.length && !putBack) return
   await loadRecords(expenses)
   // The cost as it was handed in has to come first: once its status stands here, an older receipt or trip would stay.
   await syncEngine.flushNow().catch(() => {}) // What the server says of it counts all the same.
@@ -55,6 +61,20 @@ export async function fetchHandedIn(uid: string): Promise<void> {
     status === 'submitted' && getRecord(expenses, expense_id)?.deleted
   takeOver(rows.filter((row) => !isGone(row)))
   for (const row of rows.filter(isGone)) await service.move(row, 'draft')
+  if (putBack) await handInAgain(rows, putBack, uid)
+}
+
+/** Costs that wait for their money, and that a server lacks since it was put back to an older copy: nobody would pay them. */
+async function handInAgain(rows: readonly SubmittedExpense[], putBack: number, uid: string): Promise<void> {
+  const known = new Set(rows.map(({ expense_id }) => expense_id))
+  const isLost = ({ id, status, deleted, statusEvents = [] }: Expense) =>
+    (status === 'submitted' || status === 'approved') &&
+    !deleted &&
+    !known.has(id) &&
+    Date.parse(statusEvents.at(-1)?.at ?? '') < putBack
+  const wait = (error: unknown) =>
+    reportInfo({ message: 'A cost waits to be handed in again', error, source: 'handInAgain' })
+  for (const expense of getLoaded(expenses).filter(isLost)) await handIn(expense, uid).catch(wait)
 }
 
 async function handIn(expense: Expense, uid: string): Promise<void> {
@@ -91,7 +111,13 @@ export async function moveHandedIn(expense: Expense, status: ExpenseStatus): Pro
   }
   const service = await loadSubmittedExpenses()
   const row = (await service.listOwn(uid)).find(({ expense_id }) => expense_id === expense.id)
-  if (!row) throw new Error('This expense was never handed in')
+  if (!row) {
+    // The server was put back to an older copy, and the project is closed to this person: nobody else has the cost.
+    const event = { id: generateId(), status, at: nowIso(), byUid: uid }
+    const statusEvents = [...(expense.statusEvents ?? []), event]
+    updateRecord(expenses, expense.id, { status, statusEvents }, { isAutomatic: true })
+    return true
+  }
   // An answer of the other side that came meanwhile goes first.
   const isCurrent = !isNewTo(expense, row).length
   takeOver([isCurrent ? await service.move(row, status as SubmittedExpense['status']) : row])
