@@ -4,8 +4,10 @@ import { createProject } from '@/core/projects'
 import { addRecord, getRecord } from '@/core/records'
 import { contracts } from '@/data/records/contracts'
 import { sharedProjects } from '@/data/records/sharedProjects'
+import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
+import { askCollab } from '../collab/askCollab'
 import { addContract, deleteContract, updateContract } from '.'
-import { shareContract } from './signing'
+import { shareContract, takeSharedContracts } from './signing'
 
 vi.mock(import('@/data/auth'), async (original) => ({ ...(await original()), getCurrentUid: () => 'mira' }))
 vi.mock(import('../collab/projectMembers'), async (original) => ({
@@ -16,7 +18,8 @@ vi.mock(import('../collab/projectMembers'), async (original) => ({
       { uid: 'jana', email: 'jana@home.example' },
     ] as never,
 }))
-vi.mock('../collab/askCollab', () => ({ askCollab: () => Promise.reject(new Error('offline')) }))
+vi.mock('../collab/askCollab', () => ({ askCollab: vi.fn(() => Promise.reject(new Error('offline'))) }))
+vi.mock('@/data/sync/side-effects/queue')
 
 it.each([
   ['also at another address', ['ivo@office.example', 'ivo@home.example'], 'ivo@office.example', 'ivo'],
@@ -48,6 +51,24 @@ it.each([
   updateContract(contract.id, { ...sent, formData: { ...formData, contractor } } as never)
   await expect(shareContract(contract.id)).rejects.toThrow('offline')
   expect(getRecord(contracts, contract.id)?.contractorUid).toBe(uid)
+})
+
+it('puts a contract before its contractor again that a server lacks since it was put back to an older copy', async () => {
+  const { id: projectId } = createProject({ name: 'Volta' })
+  addRecord(sharedProjects, { id: projectId, role: 'owner' } as never)
+  const states = [
+    { status: 'pending_signature', sharedAt: '2027-01-02' },
+    { status: 'pending_signature' }, // its link alone is out
+    { status: 'fully_signed', sharedAt: '2027-01-02' },
+  ]
+  const [waiting] = states.map((state) => {
+    const contract = addContract(projectId, { language: 'de', tariffId: '__none__' })
+    updateContract(contract?.id ?? '', state as never)
+    return contract?.id
+  })
+  vi.mocked(askCollab).mockResolvedValueOnce([]).mockResolvedValueOnce([])
+  await takeSharedContracts()
+  expect(vi.mocked(enqueueSideEffect).mock.calls).toEqual([['contract-share', { id: waiting }]])
 })
 
 it('has a draft to send again for whoever undoes the deletion of a contract that was out', () => {

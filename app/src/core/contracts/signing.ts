@@ -158,11 +158,22 @@ export function forgetContractsOfOthers(readable: ReadonlySet<string>): void {
   }
 }
 
+/** A server that was put back to an older copy lacks what was put before people since: they would never be asked to sign. */
+async function shareLost(readable: ReadonlySet<string>): Promise<void> {
+  const isLost = (contract: Contract) =>
+    contract.sharedAt !== undefined &&
+    isWriter(contract) &&
+    awaitsContractor(contract) &&
+    !readable.has(contract.id)
+  for (const contract of getRecords(contracts).filter(isLost)) await queueSharing(contract)
+}
+
 /** Fetches what others have changed of the contracts that the person may read. Answers each before and after. */
 export async function takeSharedContracts(): Promise<{ before?: Contract; after: Contract }[]> {
   const heads = await askCollab(listSharedContracts)
   const readable = new Set(heads.map(({ id }) => id))
   forgetContractsOfOthers(readable)
+  await shareLost(readable)
   const changed = heads.filter(({ id, updatedAt }) => getRecord(contracts, id)?.sharedAt !== updatedAt)
   const rows = await askCollab((client) =>
     fetchSharedContracts(
