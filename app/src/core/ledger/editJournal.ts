@@ -25,6 +25,7 @@ import { nowIso } from '@/shared/utils/plain'
 import { belongsToActive } from '../companies/scopeNow'
 import {
   addRecord,
+  freeId,
   getLoaded,
   getRecord,
   getRecords,
@@ -55,11 +56,16 @@ const openYearAt = (day: string, companyId: string): FiscalYear => {
   return year
 }
 
-type ManualEntry = Pick<JournalEntryInput, 'date' | 'legs' | 'description' | 'belegfeld1' | 'source'>
+interface ManualEntry
+  extends Pick<JournalEntryInput, 'date' | 'legs' | 'description' | 'belegfeld1' | 'source'> {
+  /** What the entry stands for, such as a bank line: two devices that book the same, apart, have one entry. */
+  standsFor?: string | undefined
+}
 
 /** Writes what somebody has entered by hand. */
-export function postEntry(entry: ManualEntry, companyId: string): JournalEntry {
-  const whole = createJournalEntry({ ...entry, companyId, createdBy: actingUid() })
+export function postEntry({ standsFor, ...entry }: ManualEntry, companyId: string): JournalEntry {
+  const id = standsFor && freeId(journalEntries, `entry for ${standsFor}`)
+  const whole = createJournalEntry({ ...entry, ...(id && { id }), companyId, createdBy: actingUid() })
   const year = openYearAt(whole.date, companyId)
   let saved = whole
   inOneStep(() => {
@@ -84,8 +90,9 @@ export function deferToNextYear(
   const description = `Abgrenzung: ${entry.description}`
   return inOneStep(() => {
     const source = { type: 'manual', refId: entry.id }
-    postEntry({ date: fiscalYear.end, legs, belegfeld1, description, source }, companyId)
-    postEntry({ date: next.start, legs: legs.map(otherSide), belegfeld1, description }, companyId)
+    const share = { belegfeld1, description, standsFor: `share of ${entry.id}` }
+    postEntry({ ...share, date: fiscalYear.end, legs, source }, companyId)
+    postEntry({ ...share, date: next.start, legs: legs.map(otherSide) }, companyId)
   })
 }
 

@@ -107,6 +107,16 @@ it('asks for the account of a payment again once its entry by hand is reversed',
   expect(statusOf()).toBe('ignored')
 })
 
+it('has one entry of a bank line that two devices book apart, and another one once that is reversed', () => {
+  const book = () => postEntry({ date: '2025-04-01', legs, standsFor: 'bank line a' }, companyId)
+  const studio = book()
+  removeRecord(journalEntries, studio.id)
+  const train = book()
+  expect(train.id).toBe(studio.id)
+  reverseEntry(train, model('2025-01-01'), companyId, today)
+  expect(book().id).not.toBe(train.id)
+})
+
 it('locks a year for good: later entries and reversals belong to the open one', () => {
   beginBooks(fiscalYearAt('2025-01-01', [], companyId), opening, companyId)
   const manual = postEntry({ date: '2025-04-01', legs, description: 'Einlage' }, companyId)

@@ -27,6 +27,7 @@ export function LockDialog({ ledger, onClose }: { ledger: Ledger; onClose: () =>
       {
         date: model.fiscalYear.end,
         description: `Gesetzliche Rücklage ${yearName}`,
+        standsFor: `reserve of ${model.fiscalYear.id}`,
         legs: [
           { accountNumber: accounts.retainedEarnings, side: 'soll', amount: reserve },
           { accountNumber: accounts.legalReserve, side: 'haben', amount: reserve },

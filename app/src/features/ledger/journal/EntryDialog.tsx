@@ -80,6 +80,7 @@ export function EntryDialog({ ledger, description = '', unbooked, onCreated, onC
       const posted = postEntry(
         {
           ...entry,
+          standsFor: unbooked && `bank line ${unbooked.line.id}`,
           belegfeld1: entry.belegfeld1.trim() || null,
           legs: legs.filter(isUsed).map(({ accountNumber, soll, haben }) => ({
             accountNumber,
