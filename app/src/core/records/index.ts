@@ -31,13 +31,12 @@ export {
   type HistoryEntry,
   openHistory,
   redo,
-  rememberLastStep,
-  restoreLastStep,
   takeBackStep,
   undo,
   useCanRedo,
   useCanUndo,
 } from './history'
+export { rememberLastStep, restoreLastStep } from './lastStep'
 export { loadRecords, loadWholeState, rereadLongLists } from './loadRecords'
 export { offerUndo } from './offerUndo'
 export { createPartIndex } from './partIndex'
