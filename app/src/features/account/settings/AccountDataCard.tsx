@@ -80,7 +80,7 @@ export function AccountDataCard() {
           title={t('account.data.deleteTitle', 'Delete your account?')}
           description={t(
             'account.data.deleteExplain',
-            'All devices are signed out at once, and the server erases everything after 30 days. What is on this device stays. Export your data first: what you filed with the tax office is kept there alone.',
+            'All devices are signed out at once, and the server erases your data after 30 days. What others have agreed to with you stays with them, and what is on this device stays here. Export your data first: what you filed with the tax office is kept there alone.',
           )}
           action={t('account.data.delete', 'Delete account')}
           isDestructive
