@@ -13,10 +13,10 @@ export {
   newRateOf,
   newSheet,
   noAgreement,
-  ownEntryIn,
   type SheetFields,
   withRole,
 } from './newSheet'
+export { ownCallTime, specialCallOn } from './ownCall'
 export { getOwnRegion, useOwnRegion } from './ownRegion'
 export { takeBackDays } from './takeBackDays'
 export { removeTrackedGear, renameTrackedGear } from './trackedGear'

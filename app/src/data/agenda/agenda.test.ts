@@ -91,3 +91,13 @@ it('leads where the call sheet does, on the day that it names', () => {
   const leave = planDepartureReminders([project], { departureEnabled: true }, saturday)
   expect(leave.map(({ locationLabel }) => locationLabel)).toEqual(['Beach', 'Beach'])
 })
+
+it('reminds whoever is called before the crew in time for their own call', () => {
+  process.env.TZ = 'Europe/Berlin'
+  const now = new Date('2026-03-28T12:00')
+  const callOn = () => '06:15'
+  const settings = { departureEnabled: true, departureLeadMinutes: 60 }
+  const [first] = planDepartureReminders([shoot('08:00')], settings, now, callOn)
+  expect([first?.callTimeText, first?.fireAt.toISOString()]).toEqual(['06:15', '2026-03-29T03:15:00.000Z'])
+  expect(buildNextAgenda([shoot('08:00')], now, callOn)[0]?.timeText).toBe('06:15')
+})

@@ -1,4 +1,8 @@
 import { dayNumber, instantAt, readTime } from '@common/wallTime'
+import type { Project } from '@/types'
+
+/** When somebody is called on a day. Some come earlier than the crew. */
+export type CallOn = (project: Project, day: string) => string
 
 /** The moment of a call such as "Call 6:45", by the clocks of the place; null for "TBA". */
 export function callTimeToDate(day: string, text: string, timeZone?: string): Date | null {

@@ -3,7 +3,7 @@ import { callTimeOn, datesOf, placeOfDay } from '@/data/call-sheets'
 import { mapsLink, type StopLocation } from '@/data/location'
 import { isLiveProject, listShootingDays } from '@/data/projects'
 import type { Project } from '@/types'
-import { callTimeToDate } from './callTimes'
+import { type CallOn, callTimeToDate } from './callTimes'
 import { normalizeDrivingReminders } from './drivingReminders'
 
 export const departurePrefix = 'departure:'
@@ -36,6 +36,7 @@ export function planDepartureReminders(
   projects: readonly Project[],
   settings: unknown,
   now = new Date(),
+  callOn: CallOn = callTimeOn,
 ): DepartureReminder[] {
   const { departureEnabled, departureLeadMinutes } = normalizeDrivingReminders(settings)
   if (!departureEnabled) return []
@@ -44,7 +45,7 @@ export function planDepartureReminders(
   const lastDay = toDay(dayNumber(wallTimeOf(now).day) + horizonMs / dayMs + 1)
   const plan = (project: Project, ymd: string): DepartureReminder[] => {
     const location = placeOfDay(project, ymd)
-    const callTimeText = callTimeOn(project, ymd)
+    const callTimeText = callOn(project, ymd)
     const call = callTimeToDate(ymd, callTimeText, location?.timezone)
     const ahead = call ? call.getTime() - now.getTime() : 0
     if (!call || !location || ahead <= 0 || ahead > horizonMs) return []

@@ -3,7 +3,7 @@ import { callTimeOn, placeOfDay } from '@/data/call-sheets'
 import { mapsAppLink, resolveStopLocation, type StopLocation } from '@/data/location'
 import { getCalendarExclusions, isLiveProject, leavesOut, spansDay } from '@/data/projects'
 import type { Project } from '@/types'
-import { callTimeToDate } from './callTimes'
+import { type CallOn, callTimeToDate } from './callTimes'
 
 const lists = { prep: 'prepPeriods', shooting: 'shootingPeriods', return: 'returnDays' } as const
 export type AgendaType = keyof typeof lists
@@ -27,9 +27,9 @@ export interface AgendaStop {
   mapsUrl: string | null
 }
 
-function stopsOf(project: Project, day: string, isToday = true): AgendaStop[] {
+function stopsOf(project: Project, day: string, callOn: CallOn, isToday = true): AgendaStop[] {
   const startOfDay = instantAt(day, 0)?.getTime() ?? 0
-  const callText = callTimeOn(project, day)
+  const callText = callOn(project, day)
   const stop = (id: string, scheduleType: AgendaType, location: StopLocation | null): AgendaStop => {
     const isShoot = scheduleType === 'shooting'
     const call = isShoot ? callTimeToDate(day, callText, location?.timezone) : null
@@ -62,19 +62,27 @@ function stopsOf(project: Project, day: string, isToday = true): AgendaStop[] {
 }
 
 /** Where people have to be today, in all projects that live. */
-export function buildTodayAgenda(projects: readonly Project[], now = new Date()): AgendaStop[] {
+export function buildTodayAgenda(
+  projects: readonly Project[],
+  now = new Date(),
+  callOn: CallOn = callTimeOn,
+): AgendaStop[] {
   const today = wallTimeOf(now).day
-  return projects.filter(isLiveProject).flatMap((project) => stopsOf(project, today))
+  return projects.filter(isLiveProject).flatMap((project) => stopsOf(project, today, callOn))
 }
 
 const daysAhead = 7
 
 /** Where people have to be on the next day that has a call, within a week. */
-export function buildNextAgenda(projects: readonly Project[], now = new Date()): AgendaStop[] {
+export function buildNextAgenda(
+  projects: readonly Project[],
+  now = new Date(),
+  callOn: CallOn = callTimeOn,
+): AgendaStop[] {
   const today = dayNumber(wallTimeOf(now).day)
   const live = projects.filter(isLiveProject)
   for (let day = today + 1; day <= today + daysAhead; day++) {
-    const stops = live.flatMap((project) => stopsOf(project, toDay(day), false))
+    const stops = live.flatMap((project) => stopsOf(project, toDay(day), callOn, false))
     const calls = stops.filter(({ isAllDay }) => !isAllDay)
     if (calls.length) return calls
   }

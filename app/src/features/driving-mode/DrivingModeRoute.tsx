@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { getProjectAccess } from '@/core/collab'
 import { knownOwnName } from '@/core/companies'
 import { useRecords } from '@/core/records'
+import { ownCallTime } from '@/core/time-tracking'
 import { buildNextAgenda, buildTodayAgenda } from '@/data/agenda'
 import { plainName } from '@/data/contacts'
 import { isLiveProject } from '@/data/projects'
@@ -38,9 +39,14 @@ export default function DrivingModeRoute() {
   useDarkPage()
   const { plan, agenda, legs } = useMemo(() => {
     const date = new Date(now)
-    const schedule = buildTodayAgenda(projects, date)
+    const schedule = buildTodayAgenda(projects, date, ownCallTime)
     const pickups = listRentalStops({ rentals, projects: withPickups, houses, isUser }, date)
-    const stopPlan = buildDrivingModeStops(schedule, pickups, date, buildNextAgenda(projects, date))
+    const stopPlan = buildDrivingModeStops(
+      schedule,
+      pickups,
+      date,
+      buildNextAgenda(projects, date, ownCallTime),
+    )
     return {
       plan: stopPlan,
       agenda: stopPlan.todayStops.filter((stop) => stop.kind === 'schedule'),
