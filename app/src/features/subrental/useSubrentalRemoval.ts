@@ -36,7 +36,7 @@ export function useSubrentalRemoval() {
           tPlural(
             'subrentals.deleted',
             gone.length,
-            { one: '{name} deleted', other: '{count} sub-rentals deleted' },
+            { one: 'Sub-rental “{name}” deleted', other: '{count} sub-rentals deleted' },
             { name: nameOfSubrental(t, gone[0] ?? {}) },
           ),
         kept.length &&

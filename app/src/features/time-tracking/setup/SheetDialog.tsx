@@ -75,10 +75,13 @@ export function SheetDialog({ sheet, onSaved, onClose }: SheetDialogProps) {
     if (!sheet) return
     // The days of a timesheet stay with it, so that all of them come back together.
     const changes = inOneStep(() => updateRecord(timesheetProjects, sheet.id, { deleted: true }))
+    const { name = sheet.shortName } = sheet
     offerUndo(
-      t('timeTracking.sheet.deleted', '{name} deleted', {
-        name: sheet.name || t('timeTracking.sheet.unnamed', 'Timesheet'),
-      }),
+      name // mostly that of its project, which stays
+        ? t('timeTracking.sheet.sheetDeleted', 'Timesheet “{name}” deleted', { name })
+        : t('timeTracking.sheet.deleted', '{name} deleted', {
+            name: t('timeTracking.sheet.unnamed', 'Timesheet'),
+          }),
       changes,
     )
     onClose()
