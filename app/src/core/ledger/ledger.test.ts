@@ -95,6 +95,25 @@ it('reverses what comes from an invoice as a whole, and takes that back', () => 
   expect(totalOf('2025-01-01')).toBe(119)
 })
 
+it('takes the share of the next year back once its receipt is deleted, also from that year', () => {
+  const receipt = { status: 'final', occurredAt: '2025-10-01', amountEur: 1200, taxRate: 0 } as const
+  const { id } = addRecord(expenses, receipt)
+  const resultOf = (day: string) => {
+    const { journal, chart } = model(day)
+    return buildBilanz(journal, chart).jahresueberschuss
+  }
+  const before = [resultOf('2025-01-01'), resultOf('2026-01-01')]
+  const entry = model('2025-01-01').journal.find(({ source }) => source.refId === id)
+  const period = { from: '2025-10-01', to: '2026-09-30' }
+  if (entry) deferToNextYear(entry, period, model('2025-01-01'), companyId)
+  expect([resultOf('2025-01-01'), resultOf('2026-01-01')]).toEqual([-200, -900])
+  updateRecord(expenses, id, { deleted: true })
+  expect([resultOf('2025-01-01'), resultOf('2026-01-01')]).toEqual([100, 0])
+  updateRecord(expenses, id, { deleted: false })
+  expect(resultOf('2026-01-01')).toBe(-900)
+  expect(before).toEqual([-1100, 0])
+})
+
 it('asks for the account of a payment again once its entry by hand is reversed', async () => {
   const { id: accountId } = addBankAccount({ displayName: 'Giro' })
   const line = { accountId, bookingDate: '2025-04-02', amount: 50, status: 'ignored' }

@@ -6,11 +6,13 @@ import type { JournalEntry } from '@/data/records/journalEntries'
 import { type DoubledPayment, withoutDoubles } from './doubledPayments'
 import { skr04Seed } from './journal/ledgerAccount'
 import { notedAt } from './journal/notedAt'
+import { stornoEntry } from './journal/stornoEntry'
 import { type PostingSources, projectPostings } from './postings/projectPostings'
 import { glConsistency } from './statements/statements'
 import { carryForward, openCapital } from './years/carryForward'
 import { correctionsOf } from './years/corrections'
 import { fiscalYearAt, yearAfter, yearBefore } from './years/fiscalYears'
+import { deferralWith } from './years/nextYearShare'
 
 export interface BilanzInput extends Omit<PostingSources, 'payments'> {
   companyId: string
@@ -166,6 +168,23 @@ function projectYear(input: BilanzInput): YearProjected {
   }
 }
 
+/** What was moved to the next year of a receipt goes back once that is deleted: its cost is gone from both years. */
+function sharesOfDeleted({ expenses = [], fiscalYear }: BilanzInput, all: readonly JournalEntry[]) {
+  if (fiscalYear.closedAt) return []
+  const ofReceipts = all.filter(
+    ({ source }) => source.type === 'manual' && source.refId?.startsWith('auto:expense:'),
+  )
+  if (!ofReceipts.length) return []
+  const deleted = new Set(expenses.flatMap(({ id, deleted }) => (deleted ? `auto:expense:${id}` : [])))
+  return ofReceipts
+    .filter(({ source }) => deleted.has(source.refId ?? ''))
+    .map((taken) => deferralWith(taken, all))
+    .filter((parts) => parts.every(({ festgeschrieben }) => !festgeschrieben))
+    .flat()
+    .filter(({ fiscalYearId }) => fiscalYearId === fiscalYear.id)
+    .flatMap(({ id, date }) => stornoEntry(all, id, { nowIso: notedAt(null, date) }).slice(-1))
+}
+
 /** The books of one fiscal year: what somebody has posted, and what comes from invoices, expenses and assets. */
 export function buildBilanzModel(input: BilanzInput) {
   const projected = projectYear(input)
@@ -184,7 +203,9 @@ export function buildBilanzModel(input: BilanzInput) {
     : storedJournal.filter(({ source }) => source.type === 'opening')
   const onFirstDay = { companyId, fiscalYear, nowIso: notedAt(null, fiscalYear.start) }
   const capital = fiscalYear.closedAt ? [] : openCapital(beginning, onFirstDay)
-  const added = [...capital, ...projected.entries].filter(({ id }) => !stored.has(id))
+  const added = [...capital, ...sharesOfDeleted(input, all), ...projected.entries].filter(
+    ({ id }) => !stored.has(id),
+  )
   const journal = [...storedJournal, ...added]
   return {
     chart,
