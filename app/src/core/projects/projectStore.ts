@@ -82,8 +82,6 @@ export function updateProject<Result extends Project>(
     updateRecord(projects, id, () => project, options)
     moveShotsWithDays(project, moved)
   }, options)
-  if (moved.isRenumbered && !skipHistory)
-    void import('./tellWhatStays').then(({ tellWhatStays }) => tellWhatStays(after, moved))
   return findProject(id)
 }
 

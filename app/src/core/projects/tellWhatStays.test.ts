@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { toastStore } from '@/shared/services/showToast'
 import type { Category } from '@/types'
-import { createProject, updateProject } from './projectStore'
+import { createProject, undo, updateProject } from './projectStore'
+import { tellWhatStays } from './tellWhatStays'
 
 const shoot = (start: string, end: string) => ({
   prepPeriods: [],
@@ -17,7 +18,8 @@ const card = (name: string, startDate: string, endDate = startDate): Category =>
   items: [{ id: `${name} item`, name, quantity: 1 }],
 })
 
-it('says what keeps its single days when the shoot moves on', async () => {
+it('says what keeps its single days when the shoot moves on', () => {
+  tellWhatStays()
   const { id } = createProject({
     name: 'Concert',
     shootSchedule: shoot('2027-02-06', '2027-02-07'),
@@ -28,8 +30,10 @@ it('says what keeps its single days when the shoot moves on', async () => {
   const change = (start: string, end: string) =>
     updateProject(id, (project) => ({ ...project, shootSchedule: shoot(start, end) }))
   change('2027-02-06', '2027-02-08') // one more evening moves nothing
-  await new Promise((resolve) => setTimeout(resolve, 100))
   expect(messages()).toEqual([])
   change('2027-02-07', '2027-02-09')
-  await expect.poll(messages).toEqual(['The shoot has moved, but these keep their days: Crane, Ivo'])
+  expect(messages()).toEqual(['The shoot has moved, but these keep their days: Crane, Ivo'])
+  toastStore.setState([], true)
+  undo()
+  expect(messages()).not.toContainEqual(expect.stringContaining('keep their days'))
 })

@@ -1,8 +1,10 @@
 import { toDay } from '@common/wallTime'
-import { bookedDays, comingItems, type MovedDays } from '@/data/projects'
+import { bookedDays, comingItems, type MovedDays, movedShootingDays } from '@/data/projects'
+import { projects } from '@/data/records/projects'
 import { translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import type { Project } from '@/types'
+import { subscribeToChanges } from '../records'
 
 type Moved = Pick<MovedDays, 'before' | 'after' | 'numberOf'>
 
@@ -10,7 +12,7 @@ type Moved = Pick<MovedDays, 'before' | 'after' | 'numberOf'>
  * Names the gear and the people who come for single days that have another date now. Houses and people have agreed to
  * theirs, so these stay until somebody has asked them.
  */
-export function findStaying(
+function findStaying(
   { temporaryGear, temporaryCrew = [] }: Project,
   { before, after, numberOf }: Moved,
 ): string[] {
@@ -29,8 +31,9 @@ export function findStaying(
   return [...new Set(names)].flatMap((name) => name || [])
 }
 
-export function tellWhatStays(project: Project, moved: Moved): void {
-  const names = findStaying(project, moved)
+function tell(before: Project, after: Project) {
+  const moved = movedShootingDays(before, after)
+  const names = moved?.isRenumbered ? findStaying(after, moved) : []
   if (!names.length) return
   showToast({
     type: 'warning',
@@ -43,3 +46,12 @@ export function tellWhatStays(project: Project, moved: Moved): void {
     ),
   })
 }
+
+/** Whoever moves a shoot hears what doesn't move along. An undo brings all back to where it was. */
+export const tellWhatStays = () =>
+  subscribeToChanges((changes, { received, isAutomatic }) => {
+    if (received || isAutomatic) return
+    for (const { key, before, after } of changes) {
+      if (key === projects.key && before && after) tell(before as Project, after as Project)
+    }
+  })
