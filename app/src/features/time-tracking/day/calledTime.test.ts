@@ -13,6 +13,12 @@ it.each<[string, Partial<CallSheet>, string, string]>([
   ['their department', { schedule: { crewCall: '08:00', departmentCallTimes: light } }, 'Gaffer', '07:15'],
   ['everybody but light', { schedule: { crewCall: '08:00', departmentCallTimes: light } }, 'Script', '08:00'],
   ['them alone', { overrides: { crew: { me: { callTime: '06:30' } } } }, 'Gaffer', '06:30'],
+  [
+    'them for the night after, which is no time of that day',
+    { schedule: { crewCall: '14:00', wrap: '01:30' }, overrides: { crew: { me: { callTime: '00:30' } } } },
+    'Driver',
+    '',
+  ],
 ])('proposes in a timesheet the time at which the call sheet calls %s', (_, sheet, role, expected) => {
   const project = {
     id: 'p',

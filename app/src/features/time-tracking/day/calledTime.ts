@@ -8,7 +8,7 @@ export function calledTime({ linkedProjectId, role }: TimesheetProject, date: st
   const project = findProject(linkedProjectId ?? '')
   const sheet = project?.callSheets?.find((one) => datesOf(one).includes(date))
   if (!project || !sheet) return ''
-  return (
-    specialCallOn(project, date, role) || effectiveSchedule(sheet, date).crewCall || callTimeOn(project, date)
-  )
+  const special = specialCallOn(project, date, role)
+  if (special === null) return ''
+  return special || effectiveSchedule(sheet, date).crewCall || callTimeOn(project, date)
 }
