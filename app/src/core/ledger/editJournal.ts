@@ -156,7 +156,9 @@ export function saveAccount(
   input: Parameters<typeof createAccountRecord>[0],
   companyId: string,
 ): LedgerAccount {
-  const account = createAccountRecord({ ...input, companyId })
+  // Two devices that add the same account apart have one: nobody could delete the other once it was booked on.
+  const id = freeId(chartOfAccounts, `account ${companyId} ${input.number}`)
+  const account = createAccountRecord({ id, ...input, companyId })
   inOneStep(() => {
     keepChart(companyId)
     addRecord(chartOfAccounts, account)

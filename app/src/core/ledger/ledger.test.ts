@@ -9,6 +9,7 @@ import {
 } from '@/data/accounting/ledger'
 import { createEmptyState } from '@/data/createEmptyState'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
+import { chartOfAccounts } from '@/data/records/chartOfAccounts'
 import { expenseCategories } from '@/data/records/expenseCategories'
 import { expenses } from '@/data/records/expenses'
 import { fiscalYears } from '@/data/records/fiscalYears'
@@ -36,6 +37,7 @@ import {
   lockYear,
   postEntry,
   reverseEntry,
+  saveAccount,
   YearLockedError,
 } from '.'
 
@@ -124,6 +126,14 @@ it('asks for the account of a payment again once its entry by hand is reversed',
   expect(statusOf()).toBe('unmatched')
   takeBack(changes)
   expect(statusOf()).toBe('ignored')
+})
+
+it('has one account of a number that two devices add apart', () => {
+  const add = () =>
+    saveAccount({ number: '4645', name: 'Kfz', type: 'ertrag', normalBalance: 'haben' }, companyId).id
+  const studio = add()
+  removeRecord(chartOfAccounts, studio)
+  expect(add()).toBe(studio)
 })
 
 it('has one entry of a bank line that two devices book apart, and another one once that is reversed', () => {
