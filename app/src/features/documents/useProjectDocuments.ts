@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import { keepDocument } from '@/core/documents'
 import { findProject, hasChanged, updateProject, useProject } from '@/core/projects'
+import { forgetStep, inOneStep, takeBackStep } from '@/core/records'
 import { whenSaved } from '@/core/state'
 import { deleteCloudCopies, queueCloudCopy } from '@/data/documents/services/cloudCopies'
 import { DocumentError, deleteFromLocalStorage } from '@/data/documents/services/documentFiles'
@@ -20,7 +21,7 @@ interface Place {
   folderId: string
 }
 
-/** The papers of a project. Their files can't come back with Undo, so no edit here is one of its steps. */
+/** The papers of a project. Undo can't bring files back: only a deletion is one of its steps, and only until they go. */
 export function useProjectDocuments(projectId: string) {
   const { t } = useTranslation()
   const failureText = useDocumentFailure()
@@ -94,24 +95,25 @@ export function useProjectDocuments(projectId: string) {
         ),
       /** The files go once nobody can take it back any more. */
       async remove(document: ProjectDocument) {
-        const place = current().findIndex(({ id }) => id === document.id)
-        if (place < 0) return
-        const takeOff = () => change((documents) => documents.filter(({ id }) => id !== document.id))
-        if (!hasChanged(projectId, takeOff)) return
+        if (!current().some(({ id }) => id === document.id)) return
+        const message = t('documents.deleted', '{name} deleted', { name: document.file_name })
+        const changes = inOneStep(
+          () => change((documents) => documents.filter(({ id }) => id !== document.id)),
+          { description: message },
+        )
+        if (!changes.length) return
         const toast = showToast({
           type: 'success',
-          message: t('documents.deleted', '{name} deleted', { name: document.file_name }),
+          message,
           duration: 6000,
-          action: {
-            label: t('actions.undo', 'Undo'),
-            onClick: () => change((documents) => documents.toSpliced(place, 0, document)),
-          },
+          action: { label: t('actions.undo', 'Undo'), onClick: () => takeBackStep(changes) },
         })
         if (document.kind === 'link') return
         await whenToastLeaves(toast)
         await whenSaved()
         // Taken back, or needed by somebody who has edited it at that moment.
         if (current().some(({ id }) => id === document.id)) return
+        forgetStep(changes)
         await deleteDocument([document], document.id, projectId)
         await deleteCloudCopies(document, projectId)
       },
