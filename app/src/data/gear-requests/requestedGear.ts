@@ -1,5 +1,5 @@
 import { dayNumber, toDay } from '@common/wallTime'
-import { bookedDays, wantedItems } from '@/data/projects'
+import { bookedDays, isRefusedShare, wantedItems } from '@/data/projects'
 import { runsOf } from '@/shared/utils/dayRuns'
 import type { Category, GearItem, ProviderAssignment } from '@/types'
 import { unitsOf } from './agreedRental'
@@ -266,19 +266,20 @@ export function collectUnrequestedCrewGear(
   )
 }
 
-/** What the plan counts on, though its owner has said no, or the request came to nothing. */
-export function collectRefusedCrewGear(
+/**
+ * What the plan counts on, though its owner has said no, or the request came to nothing. In a shared project a colleague
+ * may have asked, and the list alone says what came of it.
+ */
+export const collectRefusedCrewGear = (
   categories: readonly Pick<Category, 'items'>[],
   states: RequestStatusMap | undefined,
-): UnrequestedGear {
-  if (!states) return { count: 0, groups: [] }
-  return groupByOwner(
+): UnrequestedGear =>
+  groupByOwner(
     listLentGear(categories, states).filter(({ assignment }) => {
       const state = requestStateOf(assignment, states)
-      return !!state && isRefused(state)
+      return state ? isRefused(state) : isRefusedShare(assignment)
     }),
   )
-}
 
 function groupByOwner(shares: readonly LentShare[]): UnrequestedGear {
   const groups = new Map<string, UnrequestedGear['groups'][number]>()

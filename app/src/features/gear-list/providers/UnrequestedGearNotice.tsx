@@ -30,8 +30,9 @@ export function UnrequestedGearNotice() {
   const { id: projectId } = useGearList().holder
   const categories = useBorrowedGear(projectId)
   const { isShared } = useProjectAccess(projectId)
-  // Of a shared project a colleague may have asked: only they and the owner know.
-  const states = useRequestStates(projectId, categories.length > 0 && !isShared)
+  const known = useRequestStates(projectId, categories.length > 0 && !isShared)
+  // Of a shared project a colleague may have asked: only they and the owner know, and the list says who has refused.
+  const states = isShared ? undefined : known
   const colleagues = useColleagues(categories.length > 0 && !isShared)
   const { unrequested, refused } = useMemo(
     () => ({
@@ -40,7 +41,6 @@ export function UnrequestedGearNotice() {
     }),
     [categories, states],
   )
-  if (isShared) return null
   const canBeAsked = ({ ownerId }: Groups[number]) => isWithinReach(ownerId, colleagues)
   const open = unrequested.groups.filter(canBeAsked)
   const outOfReach = unrequested.groups.filter((group) => !canBeAsked(group))

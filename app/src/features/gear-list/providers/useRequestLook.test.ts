@@ -15,3 +15,17 @@ test('gear of a connection can be requested in a shared project too, which does 
     requestLookOf({ id: 'b', type: 'rental' }, { states: new Map(), isShared: true, t: () => '' }),
   ).toBeUndefined()
 })
+
+test('gear that a colleague was refused reads so in a shared project, also without a network', () => {
+  const refused = {
+    id: 'a',
+    type: 'shared_connected_crew',
+    _sharedFromUserId: 'ivo',
+    ownedGearItemId: 'dolly',
+    _requestStatus: 'declined',
+  }
+  const t = (_key: string, text = '') => text
+  const struck = { level: 'struck', isOutOfReach: true }
+  for (const states of [new Map(), undefined])
+    expect(requestLookOf(refused, { states, isShared: true, colleagues: [], t })).toMatchObject(struck)
+})

@@ -3,6 +3,7 @@ import { useProjectAccess } from '@/core/collab'
 import { type Colleague, useColleagues } from '@/core/collab/useColleagues'
 import { useBorrowedGear, useRequestStates } from '@/core/gear-requests'
 import {
+  type GearRequestStatus,
   gearRequestStatusName,
   isRefused,
   type LentShare,
@@ -11,13 +12,15 @@ import {
   type RequestStatusMap,
   requestStateOf,
 } from '@/data/gear-requests'
+import { isRefusedShare } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
 import { formatDateSpan } from '@/shared/utils/dates'
 import type { ProviderAssignment } from '@/types'
 import type { ProviderLook, RequestLook } from './providerLook'
 
 interface RequestFacts {
-  states: RequestStatusMap
+  /** Missing until the server has answered. */
+  states: RequestStatusMap | undefined
   /** Everything that the project wants of its connections. */
   shares?: readonly LentShare[]
   isShared: boolean
@@ -30,6 +33,14 @@ interface RequestFacts {
 export const isWithinReach = (ownerId: string, colleagues: readonly Colleague[] | undefined): boolean =>
   !colleagues || colleagues.some(({ uid }) => uid === ownerId)
 
+/** A provider who refused can be asked again. */
+const refusedLook = (t: Translate, status: GearRequestStatus): RequestLook => ({
+  level: 'struck',
+  text: t('gearRequest.refused', '{status}: choose another provider', {
+    status: gearRequestStatusName(t, status),
+  }),
+})
+
 /** What is known of the request for one provider's share; undefined where nobody has to be asked. */
 export function requestLookOf(
   assignment: ProviderAssignment,
@@ -37,7 +48,14 @@ export function requestLookOf(
 ): RequestLook | undefined {
   if (assignment.type !== 'shared_connected_crew' || !assignment._sharedFromUserId) return undefined
   const state = requestStateOf(assignment, states)
-  if (!state && !isWithinReach(assignment._sharedFromUserId, colleagues)) {
+  const isReachable = isWithinReach(assignment._sharedFromUserId, colleagues)
+  // Whoever has asked has noted it for their colleagues, and for hours without a network.
+  if (!state && isRefusedShare(assignment)) {
+    const look = refusedLook(t, assignment._requestStatus as GearRequestStatus)
+    return { ...look, isOutOfReach: !isReachable }
+  }
+  if (!states) return undefined
+  if (!state && !isReachable) {
     if (isShared) return undefined
     return { level: 'triangle', text: t('gearRequest.isOutOfReach', 'Not connected'), isOutOfReach: true }
   }
@@ -45,14 +63,8 @@ export function requestLookOf(
     const text = t('gearRequest.notAsked', 'Not requested yet')
     return isShared ? { text } : { level: 'ring', text }
   }
+  if (isRefused(state)) return refusedLook(t, state.status)
   const name = gearRequestStatusName(t, state.status)
-  // A provider who refused can be asked again.
-  if (isRefused(state)) {
-    return {
-      level: 'struck',
-      text: t('gearRequest.refused', '{status}: choose another provider', { status: name }),
-    }
-  }
   const { requestId, agreed, open, elsewhen } = state
   const total = neededUnits(shares, assignment)
   const left = Math.max(0, total - agreed - open)
@@ -87,7 +99,7 @@ export function useRequestLook(projectId: string): ProviderLook['requestOf'] {
   const { isShared } = useProjectAccess(projectId)
   const colleagues = useColleagues(isNeeded)
   return useMemo(() => {
-    if (!isNeeded || !states) return undefined
+    if (!isNeeded) return undefined
     const shares = listLentGear(borrowed, states)
     return (assignment) => requestLookOf(assignment, { states, shares, isShared, colleagues, t })
   }, [isNeeded, borrowed, states, isShared, colleagues, t])
