@@ -68,6 +68,12 @@ it('finds borrowed gear that nobody has asked for, by its owner', () => {
     count: 1,
     groups: [{ ownerId: 'mira', ownerName: 'Mira', items: [{ label: 'Velden 50' }] }],
   })
+  // Where a colleague has asked, only the list knows the answer.
+  const answered = { ...lent('dolly'), _requestStatus: 'declined' }
+  const noted = row('Dolly', answered)
+  expect(collectRefusedCrewGear([{ items: [noted, row('Velden 50', lent('lens'))] }], undefined).count).toBe(
+    1,
+  )
 })
 
 it('tells what was declined by itself, and how much of a row is agreed, on the days of the shoot', () => {
@@ -429,6 +435,27 @@ it('lists a thing that was agreed on alone and in a set for both, at what both c
     ({ providerAssignments }) => providerAssignments?.[0]?.customRate,
   )
   expect(rates).toEqual([100, 60])
+  expect(withUnlisted(listed, agreed, '')).toBe(listed)
+})
+
+it('lists what an owner has added in the row that the crew wrote for it at the counter', () => {
+  const row = (name: string, quantity: number) => ({ id: name, name, quantity })
+  const items = [row('fog machine ', 1), row('Radio', 2), row('Flag', 1)]
+  const plan = { id: 'p', name: '', categories: [{ id: 'c', name: '', items }], temporaryGear: [] }
+  const added = (id: string, item_label: string, quantity: number) =>
+    item({ id, item_label, quantity, owned_gear_id: id })
+  const agreed = request({ gear_request_items: [added('fog', 'Fog machine', 1), added('radio', 'Radio', 4)] })
+  const listed = withUnlisted(plan, agreed, 'From Mira')
+  const lent = (ownedGearItemId: string, quantity: number) => [{ ownedGearItemId, quantity }]
+  expect(listed.categories).toMatchObject([
+    {
+      items: [
+        { id: 'fog machine ', quantity: 1, providerAssignments: lent('fog', 1) },
+        { id: 'Radio', quantity: 4, providerAssignments: lent('radio', 4) },
+        items[2],
+      ],
+    },
+  ])
   expect(withUnlisted(listed, agreed, '')).toBe(listed)
 })
 

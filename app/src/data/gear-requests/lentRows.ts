@@ -1,4 +1,5 @@
-import { colorForKey, findOrCreateCategory, isCanceled } from '@/data/projects'
+import { assignmentsOf, colorForKey, findOrCreateCategory, isCanceled } from '@/data/projects'
+import { isSameName, nameKey } from '@/shared/utils/shape'
 import { stableId } from '@/shared/utils/stableId'
 import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
 import type { GearRequest, GearRequestItem } from './gearRequest'
@@ -92,7 +93,36 @@ function rowOf(request: GearRequest, item: GearRequestItem, quantity: number): G
   }
 }
 
-/** The project with all that was agreed on its gear list: beside what came by the same request, else in a category of its own. */
+/** Whether the crew has written a thing down by itself, such as at the owner's counter, and nobody supplies it yet. */
+const isAwaited = (item: GearRequestItem) => (row: GearItem) =>
+  !isCanceled(row) &&
+  !assignmentsOf(row).length &&
+  ((!!item.device_library_item_id && row.deviceLibraryItemId === item.device_library_item_id) ||
+    (nameKey(item.item_label) !== '' && isSameName(row.name, item.item_label)))
+
+/** The lists with that row as its supplier brings it. */
+const withSupplied = (
+  categories: Category[],
+  awaited: GearItem,
+  { quantity, providerAssignments }: GearItem,
+) =>
+  categories.map((category) =>
+    category.items.includes(awaited)
+      ? {
+          ...category,
+          items: category.items.map((row) =>
+            row === awaited
+              ? { ...row, quantity: Math.max(row.quantity, quantity), providerAssignments }
+              : row,
+          ),
+        }
+      : category,
+  )
+
+/**
+ * The project with all that was agreed on its gear list: where the crew has written it down, else beside what came by the
+ * same request or in a category of its own.
+ */
 export function withUnlisted(project: Project, request: GearRequest, categoryName: string): Project {
   const items = request.gear_request_items ?? []
   const isBeside = ({ items: rows }: Category) =>
@@ -106,7 +136,16 @@ export function withUnlisted(project: Project, request: GearRequest, categoryNam
     const place = (list: Category[], category: Category | undefined) =>
       list.map((one) => (one === category ? withRow(one, row) : one))
     const all = [...categories, ...temporaryGear]
-    const known = all.find(({ items: rows }) => rows.some(({ id }) => id === row.id)) ?? all.find(isBeside)
+    const listed = all.find(({ items: rows }) => rows.some(({ id }) => id === row.id))
+    const known = listed ?? all.find(isBeside)
+    // Gear for single days has rows of its own.
+    const places = known && temporaryGear.includes(known) ? [known] : categories
+    const awaited = listed ? undefined : places.flatMap(({ items: rows }) => rows).find(isAwaited(item))
+    if (awaited) {
+      categories = withSupplied(categories, awaited, row)
+      temporaryGear = withSupplied(temporaryGear, awaited, row)
+      continue
+    }
     if (known && temporaryGear.includes(known)) {
       temporaryGear = place(temporaryGear, known)
       continue
