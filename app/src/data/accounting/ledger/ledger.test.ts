@@ -484,6 +484,13 @@ it.each<[string, string, Partial<FixedAsset>, number]>([
   },
 )
 
+it('opens a business year that begins in July with the units of gear that were there by then', () => {
+  const lamp = { id: 'lamp', label: 'HMI', purchase_price: 1200, depreciation_years: 4, quantity: 3 }
+  const ownedGear = [{ ...lamp, purchase_dates: ['2025-01-01', '2026-06-30', '2026-07-01'] }]
+  const books = { invoices: [], expenses: [], expenseCategories: [], ownedGear, fixedAssets: [] }
+  expect(openingBalancesAt(books, '2026-07-01').anlagevermoegen).toMatchObject([{ amount: 900 + 1200 }])
+})
+
 it('counts as own capital what the first entries leave open: of two devices that begin at once, or of a loan that follows', () => {
   const fiscalYear = { ...yearOf(2025), transition: { gain: 0, years: 1 } }
   const nothing = openingBalancesAt(

@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
-import { assetsInBooks, summarizeAssets } from '@/data/billing'
+import { type AssetInBooks, afaInputsFromGear, assetsInBooks, summarizeAssets } from '@/data/billing'
 import { isSmallOn } from '@/data/companies'
 import { inEuros, isIssued, lacksRate } from '@/data/invoices'
 import type { FixedAsset } from '@/data/records/fixedAssets'
@@ -68,16 +68,24 @@ export interface OpeningBooks extends TaxBooks {
 
 /** What assets were worth on the morning of a day. */
 function assetValuesAt({ ownedGear, fixedAssets }: OpeningBooks, day: string) {
-  const assets = new Map(assetsInBooks(ownedGear, fixedAssets).assets.map((asset) => [asset.id, asset]))
-  const { rows, register } = summarizeAssets({ ownedGear, fixedAssets }, Number(day.slice(0, 4)) - 1)
-  // What other books have depreciated until now has no year here yet, and its value all the same.
-  const takenOver = register.filter(
-    ({ status, acquisitionDate }) => status === 'not-yet' && !!acquisitionDate && acquisitionDate < day,
-  )
-  const held = [...rows, ...takenOver]
-  return [...groupBy(held, ({ id }) => assetAccountOf(assets.get(id)))].map(([accountNumber, of]) => ({
+  const year = Number(day.slice(0, 4))
+  const newYear = `${year}-01-01`
+  const { rows } = summarizeAssets({ ownedGear, fixedAssets }, year - 1)
+  const before = new Map(rows.map(({ id, restbuchwert }) => [id, restbuchwert]))
+  const worthOf = ({ id, item }: AssetInBooks): number => {
+    const { opening } = item
+    const { base, dates } = afaInputsFromGear(item)
+    const [first = newYear] = dates
+    // What other books have depreciated until now has no year here yet, and its value all the same.
+    const isTakenOver = opening && opening.asOfYear >= year && first < newYear
+    const value = before.get(id) ?? (isTakenOver ? opening.restbuchwert : 0)
+    // A business year may begin in July.
+    return value + base * dates.filter((date) => date >= newYear && date < day).length
+  }
+  const held = assetsInBooks(ownedGear, fixedAssets).assets.filter((asset) => worthOf(asset))
+  return [...groupBy(held, assetAccountOf)].map(([accountNumber, of]) => ({
     accountNumber,
-    amount: roundMoney(of.reduce((sum, { restbuchwert }) => sum + restbuchwert, 0)),
+    amount: roundMoney(sumOf(of.map(worthOf))),
     name: skr04.find(({ number }) => number === accountNumber)?.name ?? accountNumber,
   }))
 }
