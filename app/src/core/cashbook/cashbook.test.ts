@@ -11,7 +11,15 @@ import { createStorageService } from '@/data/storageService'
 import { toIsoDay } from '@/shared/utils/dates'
 import { nowIso } from '@/shared/utils/plain'
 import { payInvoice, settleCredit } from '../invoices'
-import { addRecord, getRecord, loadRecords, receivedRecords, takeBack, updateRecord } from '../records'
+import {
+  addRecord,
+  getRecord,
+  inOneStep,
+  loadRecords,
+  receivedRecords,
+  takeBack,
+  updateRecord,
+} from '../records'
 import { connectStorage } from '../state'
 import {
   addCashEntry,
@@ -63,6 +71,21 @@ it('changes the till in the step that says something was paid in cash', async ()
   takeBack(paid)
   updateRecord(expenses, expense.id, { deleted: true })
   expect(book(id)).toEqual([])
+})
+
+it('gives no number twice when a deleted receipt comes back after the next entry', async () => {
+  const { id: cashRegisterId } = addCashRegister({ name: 'Kasse', ...opening })
+  await followDocuments()
+  const paid = { amountEur: 8, occurredAt: '2026-04-01', paymentMethod: 'cash', cashRegisterId } as const
+  const { id } = addRecord(expenses, { vendor: 'Bäcker', ...paid })
+  const deletion = inOneStep(() => updateRecord(expenses, id, { deleted: true }))
+  const entry = { type: 'expense', amountGross: 5, entryDate: '2026-04-01', description: 'Parken' } as const
+  addCashEntry(cashRegisterId, entry)
+  takeBack(deletion)
+  expect(book(cashRegisterId)).toEqual([
+    [1, 'Barausgabe — Bäcker', 8],
+    [2, 'Parken', 5],
+  ])
 })
 
 it('takes cash out of the till that goes back to a customer', async () => {

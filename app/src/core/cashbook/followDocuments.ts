@@ -45,7 +45,10 @@ function follow(changes: Changes): void {
     invoices: documentsIn<Invoice>(changes, invoices.key),
   }
   if (sources.expenses.length || sources.invoices.length)
-    updateRecords(cashBookEntries, (entries) => reflectSources(sources, { ...circumstances(), entries }))
+    updateRecords(cashBookEntries, (entries) =>
+      // A document that comes back brings its entry along, whose number another one may have by now.
+      renumberDoubled(reflectSources(sources, { ...circumstances(), entries })),
+    )
 }
 
 let isFollowing = false
