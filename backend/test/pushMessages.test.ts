@@ -190,6 +190,62 @@ test('a planned reminder rings on time, once, and goes with its plan', async () 
   expect(posted.map(({ body }) => browser.read(body).title)).toEqual(['Leave earlier', 'Leave now'])
 })
 
+test('whoever was removed from a project is no longer woken for its calls, but for those of others', async () => {
+  const owner = await server.addPerson()
+  const member = await server.addPerson()
+  const projects = ['ferry', 'harbor']
+  const tags = projects.flatMap((id) => [`departure:${id}:2027-01-03`, `project:${id}:Shooting:0:1`])
+  const at = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString()
+  const plan = tags.map((tag) => {
+    const words = { tag, title: 'Time to leave', type: 'departure_reminder', body: 'Call 05:00' }
+    return { ...words, route: '/driving-mode', is_silent: false, rings_at: at(10), until: at(11) }
+  })
+  for (const { client, uid } of [owner, member]) {
+    const { subscription } = createBrowser(`https://push.example.org/${uid}`)
+    await registerPushSubscription({ backendClient: client, userId: uid, subscription })
+    expect((await client.rpc('plan_reminders', { plan }).throwOnError()).data).toBe(true)
+  }
+  for (const project_id of projects) {
+    await owner.client.from('projects').insert({ project_id, owner_uid: owner.uid }).throwOnError()
+    await server.sql("insert into project_members (project_id, uid, role) values ($1, $2, 'editor')", [
+      project_id,
+      member.uid,
+    ])
+  }
+  const moved = { action: 'field_edit', target_type: 'shootingPeriods', target_id: 'p' }
+  await owner.client
+    .from('project_activity_log')
+    .insert(projects.map((project_id) => ({ ...moved, project_id })))
+    .throwOnError()
+  const waiting = async ({ uid, email }: typeof member) => {
+    const rows = await server.sql<{ about: string }>(
+      `select tag as about from private.reminders where user_id = $1
+       union all select route from private.news where user_id = $1
+       union all select details ->> 'projectId' from private.mails where recipient = $2 and kind = 'daysMoved'`,
+      [uid, email],
+    )
+    return rows.map(({ about }) => about).sort()
+  }
+  expect(await waiting(member)).toHaveLength(8)
+
+  await owner.client
+    .from('project_members')
+    .delete()
+    .eq('project_id', 'ferry')
+    .eq('uid', member.uid)
+    .throwOnError()
+  expect(await waiting(member)).toEqual([
+    '/project/harbor?tab=calendar',
+    'departure:harbor:2027-01-03',
+    'harbor',
+    'project:harbor:Shooting:0:1',
+  ])
+  // Whoever ends sharing keeps the project, and its reminders.
+  await owner.client.from('projects').delete().eq('project_id', 'harbor').throwOnError()
+  expect(await waiting(member)).toEqual([])
+  expect(await waiting(owner)).toEqual(tags.toSorted())
+})
+
 test('nothing is posted into the server’s own network', async () => {
   vi.restoreAllMocks()
   for (const address of ['https://127.0.0.1/', 'https://localhost/', 'http://push.example.org/']) {
