@@ -39,6 +39,7 @@ it('prices gear by its providers, sets as one, and hides what nobody gave a pric
     row('Monitor', { quantity: 2 }, { ownedGearItemId: 'g' }),
     row('Cart', {}, { ownedGearItemId: 'free' }),
     row('Lens', { quantity: 3 }, { type: 'rental', rentalHouseIds: ['h'], customRate: 100 }),
+    row('Late lamp', {}, { type: 'shared_connected_crew', ownerUid: 'mira', customRate: 60, agreedDays: 6 }),
     row('Their own camera', {}, { type: 'client', deviceLibraryItemId: 'd' }),
     row('Gone', { status: 'canceled' }, { ownedGearItemId: 'g' }),
     row('Motor', inSet, {}),
@@ -68,6 +69,7 @@ it('prices gear by its providers, sets as one, and hides what nobody gave a pric
       ],
     ],
     [false, [['Lens', 500]]],
+    [false, [['Late lamp', 360]]],
   ])
   // A house supplies the hand unit this time: the set has no price of its own then.
   items[5] = row('Hand unit', inSet, { type: 'rental', rentalHouseIds: ['h'], customRate: 20 })

@@ -134,7 +134,9 @@ export function providerPricingSummary(
           assignment.type === 'rental' || isQuoted ? assignment.customRate : ofUnit && ofUnit * quantity
         const row = { ...item, quantity }
         const ownedIds = [assignment.ownedGearItemId]
-        add(assignment, priced(assignment.id, row, dayRate || null, rentalDays, ownedIds))
+        // A connection is paid for the days that were agreed, also where gear comes back late.
+        const paidDays = (isQuoted && assignment.agreedDays) || rentalDays
+        add(assignment, priced(assignment.id, row, dayRate || null, paidDays, ownedIds))
       }
     }
   }
