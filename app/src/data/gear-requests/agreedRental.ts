@@ -4,7 +4,7 @@ import type { Contact } from '@/data/records/contacts'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { addressTextOf, rentalDaysOf, shareOut } from '@/data/rental'
 import { stableId } from '@/shared/utils/stableId'
-import type { GearRequest } from './gearRequest'
+import type { GearRequest, GearRequestStatus } from './gearRequest'
 import { rentalStatusOf } from './statuses'
 
 /** "YYYY-MM-DD", some days later; null for a text that begins with no day. */
@@ -36,9 +36,22 @@ export const dueDayOf = ({
 }: Pick<GearRequest, 'shoot_start' | 'shoot_end' | 'return_days'>): string =>
   shiftIsoDate(shoot_end ?? shoot_start, wholeDays(return_days)) ?? ''
 
+/** Whether the owner has all units of a thing back. */
+export const isWholeBack = ({ quantity, returned }: Pick<AskedLine, 'quantity' | 'returned'>): boolean =>
+  (returned ?? 0) >= unitsOf(quantity)
+
+/**
+ * How far a request has come for whoever has borrowed. The owner's rental goes on while damage is settled, though all of it
+ * is back.
+ */
+export function statusNowOf(request: GearRequest): GearRequestStatus {
+  const lines = request.status === 'active' ? linesOf(request) : []
+  return lines.length && lines.every(isWholeBack) ? 'returned' : request.status
+}
+
 /** Since how many days the requester should have given the gear back. */
 export function daysLateOf(request: GearRequest, now = new Date()): number {
-  if (request.status !== 'active') return 0
+  if (statusNowOf(request) !== 'active') return 0
   return Math.max(0, dayNumber(wallTimeOf(now).day) - dayNumber(dueDayOf(request)) || 0)
 }
 

@@ -11,6 +11,7 @@ import {
   changedLoanOf,
   collectRefusedCrewGear,
   collectUnrequestedCrewGear,
+  daysLateOf,
   findOtherOffers,
   type GearRequest,
   type GearRequestItem,
@@ -18,6 +19,7 @@ import {
   neededDaysIn,
   requestStateOf,
   shiftIsoDate,
+  statusNowOf,
   unaskedDays,
   withAgreedPrices,
   withUnlisted,
@@ -420,6 +422,17 @@ it('shares out what several requests for one thing cost among its rows', () => {
     ).categories[0]?.items.map(({ providerAssignments }) => providerAssignments?.[0]?.customRate)
   expect(ratesOf(row('a', 2))).toEqual([180])
   expect(ratesOf(row('a', 1), row('b', 1))).toEqual([100, 80])
+})
+
+it.each([
+  ['all', 2, 'returned', 0],
+  ['a part', 1, 'active', 3],
+])('says how late gear is while damage is settled, once %s of it is back', (_, returned, status, late) => {
+  const lens = item({ owned_gear_id: 'lens', quantity: 2, returned })
+  const lent = request({ status: 'active', shoot_start: '2026-03-02', gear_request_items: [lens] })
+  expect(daysLateOf(lent, new Date('2026-03-05T12:00'))).toBe(late)
+  expect(statusNowOf(lent)).toBe(status)
+  expect(buildGearRequestStatusMap([lent]).get('mira:lens')?.status).toBe(status)
 })
 
 it('lists a thing that was agreed on alone and in a set for both, at what both cost', () => {

@@ -8,6 +8,7 @@ export {
   rentalIdOf,
   shiftIsoDate,
   shootDaysOf,
+  statusNowOf,
   unitsOf,
 } from './agreedRental'
 export { changedLoanOf } from './changedLoan'

@@ -2,7 +2,7 @@ import { dayNumber, toDay } from '@common/wallTime'
 import { bookedDays, isRefusedShare, wantedItems } from '@/data/projects'
 import { runsOf } from '@/shared/utils/dayRuns'
 import type { Category, GearItem, ProviderAssignment } from '@/types'
-import { unitsOf } from './agreedRental'
+import { isWholeBack, unitsOf } from './agreedRental'
 import type { GearRequest, GearRequestItem, GearRequestStatus } from './gearRequest'
 import { supplierIdOf } from './lentRows'
 import { isAgreed, isEnded, isRefused, statusPriority } from './statuses'
@@ -71,9 +71,11 @@ const covers = (request: GearRequest, day: number): boolean => {
   return first <= day && day <= last
 }
 
-/** What was declined alone is so, however far the rest of its request has come. */
-const statusOfItem = ({ status }: GearRequest, { item_status }: GearRequestItem): GearRequestStatus =>
-  item_status === 'declined' ? 'declined' : status
+/** What was declined or is back alone is so, however far the rest of its request has come. */
+function statusOfItem({ status }: GearRequest, item: GearRequestItem): GearRequestStatus {
+  if (item.item_status === 'declined') return 'declined'
+  return status === 'active' && isWholeBack(item) ? 'returned' : status
+}
 
 interface Asked {
   request: GearRequest

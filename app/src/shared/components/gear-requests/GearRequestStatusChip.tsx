@@ -3,6 +3,7 @@ import {
   type GearRequest,
   type GearRequestStatus,
   gearRequestStatusName,
+  statusNowOf,
 } from '@/data/gear-requests'
 import { useTranslation } from '@/i18n'
 import { Status, type StatusLevel } from '@/shared/components'
@@ -23,7 +24,7 @@ const levels: Readonly<Partial<Record<GearRequestStatus, StatusLevel>>> = {
 /** How far a request has come, and whether its gear should be back by now. */
 export function GearRequestStatusChip({ request }: { request: GearRequest }) {
   const { t, tPlural } = useTranslation()
-  const { status } = request
+  const status = statusNowOf(request)
   const late = daysLateOf(request)
   return (
     <Status
