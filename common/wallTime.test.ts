@@ -1,10 +1,10 @@
 import { afterEach, describe, expect, it } from 'vitest'
+import { timeAfter } from './timeAfter'
 import {
   dayNumber,
   instantAt,
   minutesBetween,
   readTime,
-  timeAfter,
   timeText,
   toDay,
   wallTimeOf,

@@ -2,7 +2,7 @@
  * Days and times as clocks and calendars of a place show them. A day is the text "2026-03-29", a time of day the
  * minutes since midnight; past 24 hours it belongs to the next day. Counting with them knows no time zone and no
  * clock change. Only what rings or goes into a calendar needs the moment behind them (`instantAt`), and a plan of that
- * night what the clocks show by then (`timeAfter`).
+ * night what the clocks show by then (`timeAfter.ts`).
  */
 
 /** The length of a day in milliseconds. */
@@ -92,17 +92,6 @@ export function instantAt(day: string, time: number, timeZone?: string | null): 
   const after = offsetAt(shown + dayMs, timeZone)
   const fitting = [shown - before, shown - after].filter((at) => at + offsetAt(at, timeZone) === shown)
   return new Date(fitting.length > 0 ? Math.min(...fitting) : shown - before)
-}
-
-/**
- * What clocks of a zone show some minutes after a time: an hour more or less than their sum in the night in which they
- * change. Counted from midnight of the same day.
- */
-export function timeAfter(day: string, time: number, minutes: number, timeZone?: string | null): number {
-  const start = instantAt(day, time, timeZone)?.getTime()
-  if (start === undefined) return time + minutes
-  const change = offsetAt(start + minutes * minuteLength, timeZone) - offsetAt(start, timeZone)
-  return time + minutes + change / minuteLength
 }
 
 /** The day and the time that clocks of a zone show at a moment; without a zone, those of this device. */

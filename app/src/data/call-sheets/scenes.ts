@@ -1,4 +1,5 @@
-import { readTime, timeAfter, timeText } from '@common/wallTime'
+import { timeAfter } from '@common/timeAfter'
+import { readTime, timeText } from '@common/wallTime'
 import { breakdownCategories } from '@/data/preproduction'
 import type { SheetScene } from '@/data/records/project-sections/callSheets'
 import type { Translate } from '@/i18n'

@@ -1,5 +1,6 @@
 import { groupBy } from '@common/groupBy'
-import { instantAt, readTime, timeAfter, timeText } from '@common/wallTime'
+import { timeAfter } from '@common/timeAfter'
+import { instantAt, readTime, timeText } from '@common/wallTime'
 import { callTimeOn, datesOf, departmentCallOn, placeOfDay, usualDepartmentCalls } from '@/data/call-sheets'
 import {
   beginOf,
