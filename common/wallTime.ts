@@ -126,15 +126,6 @@ function clockOf(timeZone: string): Intl.DateTimeFormat | null {
   return clock
 }
 
-/** Whether a text names a zone, such as "Europe/Berlin". */
-export function isTimeZone(name: unknown): name is string {
-  try {
-    return typeof name === 'string' && !!new Intl.DateTimeFormat('en', { timeZone: name })
-  } catch {
-    return false
-  }
-}
-
 /** Milliseconds that the clocks of a zone are ahead of Greenwich. */
 function offsetAt(instant: number, timeZone: string | null | undefined): number {
   const clock = timeZone ? clockOf(timeZone) : null

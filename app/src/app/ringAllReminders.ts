@@ -1,6 +1,5 @@
 import { timeText, wallTimeOf } from '@common/wallTime'
 import { getAppState } from '@/core/state'
-import { ownCallTime } from '@/core/time-tracking'
 import { type DepartureReminder, departurePrefix, planDepartureReminders } from '@/data/agenda'
 import {
   askForWakeUps,
@@ -80,6 +79,7 @@ export async function ringAllReminders(
     const { drivingMode } = preferences
     const shoots = projects.filter(isLiveProject).flatMap(buildProjectReminders)
     planReminders(projectReminderPrefix, shoots, options)
+    const { ownCallTime } = await import('@/core/time-tracking')
     const departures = planDepartureReminders(projects, drivingMode, undefined, ownCallTime).map(ofDeparture)
     planReminders(departurePrefix, departures, options)
     const legs = buildRentalPickupReturnReminders(rentalTransactions, drivingMode).map(ofRental)

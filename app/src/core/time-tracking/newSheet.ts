@@ -1,6 +1,5 @@
 import { toDay } from '@common/wallTime'
-import { actingUid, getAuthState } from '@/data/auth'
-import { plainEmail } from '@/data/contacts'
+import { actingUid } from '@/data/auth'
 import { plannedDaysOf } from '@/data/projects'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import {
@@ -15,10 +14,11 @@ import {
 } from '@/data/time-tracking'
 import { getUserCurrency } from '@/shared/utils/currency'
 import { nowIso } from '@/shared/utils/plain'
-import type { CrewMember, Project } from '@/types'
-import { getProjectAccess, withOwnCustomer } from '../collab'
+import type { Project } from '@/types'
+import { withOwnCustomer } from '../collab'
 import { getIssuer } from '../companies'
 import { addRecord, freeId } from '../records'
+import { ownEntryIn } from './ownEntry'
 
 export type SheetFields = Omit<TimesheetProject, 'id'>
 
@@ -50,23 +50,6 @@ export function newSheet(region: string, crewMemberName: string): SheetFields {
       roundOvertimeUp: false,
     },
   }
-}
-
-/**
- * The person at this device as the crew of a project has them, by account or its address. "Own work" in the project of
- * somebody else is theirs.
- */
-export function ownEntryIn({ id, crew = [], temporaryCrew = [] }: Project): CrewMember | undefined {
-  const { isOwner } = getProjectAccess(id)
-  const uid = actingUid()
-  const address = plainEmail(getAuthState().user?.email)
-  const all = [...crew, ...temporaryCrew]
-  const me =
-    all.find(
-      (member) => (isOwner && member.ownLabour) || (uid && [member.uid, member.linked_user_id].includes(uid)),
-    ) ?? all.find(({ email }) => address && plainEmail(email) === address)
-  // Others may reckon in another currency.
-  return me && !isOwner ? { ...me, dayRate: undefined } : me
 }
 
 /** What a project proposes for its timesheet. */

@@ -9,7 +9,7 @@ import {
 } from '@/data/call-sheets'
 import type { Project } from '@/types'
 import { readDayPlan } from '../preproduction'
-import { ownEntryIn } from './newSheet'
+import { ownEntryIn } from './ownEntry'
 
 /**
  * When a call sheet calls the person at this device by their own time or that of their department; "" where they come with

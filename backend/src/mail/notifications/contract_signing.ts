@@ -1,4 +1,4 @@
-import { isTimeZone } from '../../../../common/wallTime'
+import { isTimeZone } from '../../../../common/isTimeZone'
 import { plainName } from '../plainName'
 import type { Text } from '../texts'
 import type { WriteNotificationMail } from './notificationMail'

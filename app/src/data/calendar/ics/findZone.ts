@@ -1,4 +1,5 @@
-import { dayNumber, instantAt, isTimeZone, toDay } from '@common/wallTime'
+import { isTimeZone } from '@common/isTimeZone'
+import { dayNumber, instantAt, toDay } from '@common/wallTime'
 import ICAL from 'ical.js'
 import { zoneCalled } from './zoneCalled'
 

@@ -1,4 +1,4 @@
-import { isTimeZone } from '@common/wallTime'
+import { isTimeZone } from '@common/isTimeZone'
 
 /** What Windows calls the zones in which most people shoot: "Eastern Standard Time" also in summer. */
 const windowsZones: Readonly<Record<string, string>> = {
