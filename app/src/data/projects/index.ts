@@ -9,7 +9,6 @@ export {
   type CameraLetter,
   cameraLabelOf,
   cameraNameOf,
-  findRelettered,
   letterOf,
   listCameraPackageLetters,
   storeCameraLetters,
@@ -28,6 +27,7 @@ export {
 export { addCameraPackage, newCameraPackage, packageListKey } from './cameras/cameraPackages'
 export { resolveColorScience } from './cameras/colorScience'
 export { depthOfFieldInput } from './cameras/depthOfField'
+export { findRelettered } from './cameras/findRelettered'
 export { haveCamerasMet } from './cameras/haveCamerasMet'
 export { keepCamerasApart } from './cameras/keepCamerasApart'
 export { type LeftRows, rowsThatLeft } from './cameras/leftRows'

@@ -1,11 +1,7 @@
 import { expect, it } from 'vitest'
 import type { CameraPackage, Project } from '@/types'
-import {
-  assignCameraPackageLetters,
-  changeCameraPackages,
-  findRelettered,
-  listCameraPackageLetters,
-} from './cameraLetters'
+import { assignCameraPackageLetters, changeCameraPackages, listCameraPackageLetters } from './cameraLetters'
+import { findRelettered } from './findRelettered'
 
 const settings = (permanent: (number | undefined)[], temporary: (number | undefined)[] = []) => {
   const build = (prefix: string) => (letterIndex: number | undefined, index: number) => ({

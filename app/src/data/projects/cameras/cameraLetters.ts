@@ -14,7 +14,7 @@ export interface AssignableCamera extends CameraLetter {
   name: string
 }
 
-type ProjectPackages = Pick<Project, 'settings'>
+export type ProjectPackages = Pick<Project, 'settings'>
 
 /** 0 is "A", 25 "Z", 26 "AA". */
 export const letterOf = (index: number): string =>
@@ -78,18 +78,6 @@ export function listCameraPackageLetters({ settings }: ProjectPackages): Assigna
       const { index, letter } = letters.get(id) ?? { index: position, letter: letterOf(position) }
       return { id, label: cameraLabelOf(letter), letter, index, name }
     })
-}
-
-/** The camera that has another letter after a change, under its old name: removing one hands its letter to the last. */
-export function findRelettered(
-  before: ProjectPackages,
-  after: ProjectPackages,
-): AssignableCamera | undefined {
-  const letters = assignCameraPackageLetters(after)
-  return listCameraPackageLetters(before).flatMap((camera) => {
-    const now = letters.get(camera.id)
-    return now && now.letter !== camera.letter ? { ...camera, ...now, label: cameraLabelOf(now.letter) } : []
-  })[0]
 }
 
 /** Writes each package's letter on it, so that it survives when other packages are moved or removed. */
