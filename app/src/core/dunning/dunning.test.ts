@@ -6,7 +6,7 @@ import type { EmailQueueEntry } from '@/data/mail'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { patchProfile } from '../companies'
 import { addContact, updateContact } from '../contacts'
-import { berlinDay, payInvoice } from '../invoices'
+import { businessDay, payInvoice } from '../invoices'
 import { addRecord, getRecord, loadRecords, updateRecord } from '../records'
 import { replaceAppState } from '../state'
 import {
@@ -79,13 +79,13 @@ it('writes each letter once, whoever presses when, and none after the money came
 
 it('reminds of invoices of other programs until they are paid', async () => {
   const id = addExternal({ ...late, customerType: 'consumer', amountGross: 100 })
-  expect(countDueNow(berlinDay())).toBe(1)
+  expect(countDueNow(businessDay())).toBe(1)
   expect(await writeLetter(id, { stage: 1 })).toMatchObject({ verzugspauschale: 0, basiszinssatzSpread: 5 })
   editExternal(id, { customerName: 'Grete' })
   const external = getDunned(id)
   expect(external).toMatchObject({ dunningStage: 2, customerSnapshot: { name: 'Grete' } })
   payExternal(id, 'Paid')
-  expect(listOverdue([getDunned(id) as Invoice], financialsOf({}), berlinDay())).toEqual([])
+  expect(listOverdue([getDunned(id) as Invoice], financialsOf({}), businessDay())).toEqual([])
 })
 
 it('knows an invoice of another program that was taken over, and when the bank has paid it', async () => {
@@ -100,12 +100,12 @@ it('knows an invoice of another program that was taken over, and when the bank h
   const known = readTakenOver(late.invoiceNumber)
   expect(known).toMatchObject({ customerName: 'Grete', amountGross: 60, dueDate: late.dueDate })
   const id = addExternal({ ...known, invoiceNumber: late.invoiceNumber })
-  const owed = () => listOverdue([getDunned(id) as Invoice], financialsOf({}), berlinDay())
+  const owed = () => listOverdue([getDunned(id) as Invoice], financialsOf({}), businessDay())
   expect(owed()).toMatchObject([{ openAmount: 60 }])
   updateRecord(invoices, takenOver, { paidAmount: 90 })
   expect(owed()).toMatchObject([{ openAmount: 10 }])
   updateRecord(invoices, takenOver, { status: 'paid', paidAmount: 100 })
-  expect([owed(), countDueNow(berlinDay())]).toEqual([[], 0])
+  expect([owed(), countDueNow(businessDay())]).toEqual([[], 0])
 })
 
 it('reckons from the day on which default began, also in letters that follow', async () => {

@@ -3,7 +3,7 @@ import { sealOf } from '@/data/invoices/services/sealOf'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { addRecord, getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
-import { berlinDay } from './closeInvoice'
+import { businessDay } from './closeInvoice'
 import { handInInvoiceNumbers, type NumberPorts, needRegister } from './invoiceNumbers'
 
 /**
@@ -26,7 +26,7 @@ async function writeCancellation(original: Invoice, ports: NumberPorts, sessionI
   const { id } = original
   const register = await needRegister(ports)
   await handInInvoiceNumbers(register, ports)
-  const planned = buildCancellation(original, berlinDay())
+  const planned = buildCancellation(original, businessDay())
   const { number, date } = await register.cancelInvoice({
     originalId: id,
     documentId: planned.id,

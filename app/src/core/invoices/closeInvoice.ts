@@ -8,6 +8,7 @@ import { type Invoice, invoices, sealedFields } from '@/data/records/invoices'
 import { computeHash } from '@/data/sync/rows/computeHash'
 import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
+import { getIssuer } from '../companies'
 import {
   addRecord,
   getLoaded,
@@ -20,16 +21,19 @@ import {
 import { whenSaved } from '../state'
 import { withProjectName } from './withProjectName'
 
-/** Years of numbers change with the clocks in Germany, wherever somebody works. */
-export const berlinDay = (moment: string = nowIso()): string =>
-  wallTimeOf(new Date(moment), 'Europe/Berlin').day
+/**
+ * The day of a business at a moment, for its papers and the year of their numbers: for one in Germany by the clocks there,
+ * wherever somebody works. Other countries have several zones, so those of the device count.
+ */
+export const businessDay = (moment: string = nowIso()): string =>
+  wallTimeOf(new Date(moment), getIssuer().countryCode === 'DE' ? 'Europe/Berlin' : null).day
 
 const loadBoth = () => Promise.all([loadRecords(invoices), loadRecords(invoicePapers)])
 
 /** Lets an invoice wait for its number, as any device of its owner may ask for it from now on. */
 export async function queueForNumber({ id, statusHistory }: Invoice): Promise<void> {
   const queuedAt = statusHistory?.findLast(({ status }) => status === 'pending')?.at ?? nowIso()
-  const year = Number(berlinDay(queuedAt).slice(0, 4))
+  const year = Number(businessDay(queuedAt).slice(0, 4))
   await invoiceQueueService.enqueueInvoice({ tempId: id, year, queuedAt })
 }
 

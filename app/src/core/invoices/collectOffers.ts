@@ -14,7 +14,7 @@ import { getLoaded, getRecord, getRecords } from '../records'
 import { readBilled } from './billed'
 import type { BillingRecords } from './billedParts'
 import { loadBillingRecords } from './billingRecords'
-import { berlinDay } from './closeInvoice'
+import { businessDay } from './closeInvoice'
 import { gearFeeLabel, gearFeeLine, gearFeesOf } from './gearFees'
 import {
   dayIds,
@@ -91,7 +91,7 @@ export function collectOffers({ invoice, source, currency, issuer }: Wanted, rec
     ),
     soldPeople: project ? soldPeopleOf(project, records.quotes) : [],
     projectId: project?.id ?? null,
-    today: berlinDay(),
+    today: businessDay(),
     vatStatus: issuer.vatStatus,
     currency,
     usualCurrency: issuer.currency,

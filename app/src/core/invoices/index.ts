@@ -16,7 +16,7 @@ export {
 export { waitForNumbers } from './canAskForNumbers'
 export { cancelInvoice, finishCancellations } from './cancelInvoice'
 export {
-  berlinDay,
+  businessDay,
   closeInvoice,
   deleteDraft,
   loadForRemoval,

@@ -11,7 +11,7 @@ import { getLoaded, getRecord, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { findBilledTwice } from './billed'
 import { loadBillingRecords } from './billingRecords'
-import { berlinDay, queueForNumber, reopenInvoice } from './closeInvoice'
+import { businessDay, queueForNumber, reopenInvoice } from './closeInvoice'
 import { handInNumbers } from './handInNumbers'
 
 export interface NumberPorts {
@@ -45,7 +45,7 @@ function knownNumber(invoice: Invoice, { seriesOf }: NumberPorts): Omit<Document
     ...parts,
     number,
     corrects: invoice.cancelsInvoiceId ?? invoice.creditsInvoiceId ?? null,
-    issuedOn: invoiceDate ?? berlinDay(finalizedAt ?? undefined),
+    issuedOn: invoiceDate ?? businessDay(finalizedAt ?? undefined),
   }
 }
 

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { planContactDedupe } from '@/data/contacts'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { invoices } from '@/data/records/invoices'
@@ -13,6 +13,11 @@ import { createProject } from '../projects'
 import { readQuoteSource } from '../quotes'
 import { addRecord, loadRecords, updateRecord } from '../records'
 import { createInvoice } from '.'
+
+afterEach(() => {
+  vi.unstubAllEnvs()
+  vi.useRealTimers()
+})
 
 it('bills the customer of a project that names a contact by its id from before a merge', async () => {
   await loadRecords(invoices)
@@ -105,4 +110,17 @@ it('asks for the difference alone where a billed day is corrected after a raise'
   // 520 with 65 + 13 + 6.50: what was paid isn't asked for by the hour again.
   expect(await write()).toEqual([['Nachberechnung\n30.12.2026', 64.5]])
   expect(await write()).toEqual([])
+})
+
+it.each([
+  // In Berlin it was the afternoon before, or already the next day.
+  ['US', 'America/Los_Angeles', '2027-01-01T00:10:00.000Z', '2026-12-31'],
+  ['NZ', 'Pacific/Auckland', '2026-12-31T11:10:00.000Z', '2027-01-01'],
+  ['DE', 'America/Los_Angeles', '2027-01-01T00:10:00.000Z', '2027-01-01'],
+])('dates an invoice of a business in %s, written in %s, by its own day', async (country, zone, now, day) => {
+  vi.stubEnv('TZ', zone)
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) })
+  await loadRecords(invoices)
+  patchProfile({ impressum: { countryCode: country } })
+  expect(await createInvoice(null)).toMatchObject({ invoice: { invoiceDate: day } })
 })

@@ -31,7 +31,7 @@ import { findContact, getAddressBook, getContacts } from '../contacts'
 import { addRecord, getLoaded, getRecord, getRecords, loadRecords } from '../records'
 import { billingOfSheet, restOfRental, type SourceBilling } from './billed'
 import { loadBillingRecords } from './billingRecords'
-import { berlinDay } from './closeInvoice'
+import { businessDay } from './closeInvoice'
 import { fieldsOfPayment } from './fromPayment'
 import { contractsOfSheets } from './gearFees'
 import { openGearFeeLines, timesheetLines } from './sources'
@@ -46,7 +46,7 @@ export function addInvoice({ sourcePayload: _, ...draft }: WholeInvoice): Invoic
 function draftOf(issuer: Issuer, fields: Partial<Invoice> = {}): WholeInvoice {
   const { customerSnapshot, ...given } = fields
   const terms = termsOfContact(findContact(customerSnapshot?.contactId), getContacts())
-  const invoiceDate = berlinDay()
+  const invoiceDate = businessDay()
   const draft: WholeInvoice = {
     ...buildInvoiceRecord({
       ownerUid: actingUid(),
@@ -145,7 +145,7 @@ async function fieldsOf(
 /** How far a timesheet or a sub-rental is billed. What is billed of a project is somebody's choice. */
 export async function billingOfSource(from: string | null): Promise<SourceBilling> {
   const { kind, id = '' } = parseSourceRef(from) ?? {}
-  if (kind === 'timesheet') return billingOfSheet(id, berlinDay(), await loadBillingRecords())
+  if (kind === 'timesheet') return billingOfSheet(id, businessDay(), await loadBillingRecords())
   const rental = kind === 'subrental' ? getRecord(rentalTransactions, id) : undefined
   if (!rental) return { isOpen: true }
   const { rest, paper } = restOfRental(rental, await loadBillingRecords())
@@ -211,7 +211,7 @@ const withOwnIds = (draft: WholeInvoice, id: string): WholeInvoice => ({
 
 /** A copy with new days and no number. */
 export function duplicateInvoice(invoice: Invoice): Invoice {
-  const invoiceDate = berlinDay()
+  const invoiceDate = businessDay()
   const copy = duplicateInvoiceAsDraft(invoice, actingUid())
   const dueDate = computeDueDate({ invoiceDate, preset: copy.paymentTermsPreset })
   return addInvoice({ ...copy, invoiceDate, dueDate })
@@ -235,7 +235,7 @@ export function createDownPayment({ invoice, more, latest, ...wanted }: WantedDo
   const { ownerUid, companyId, currency, customerSnapshot, taxTreatment } = invoice
   const { linkedProjectId, linkedSourceNameSnapshot, chainId } = invoice
   const paymentTermsPreset = invoice.paymentTermsPreset ?? issuer.paymentTermsPreset
-  const invoiceDate = berlinDay()
+  const invoiceDate = businessDay()
   const draft = buildAbschlagInvoice({
     ...wanted,
     ownerUid,

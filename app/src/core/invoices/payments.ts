@@ -26,7 +26,7 @@ import {
   updateRecord,
 } from '../records'
 import { whenSaved } from '../state'
-import { berlinDay } from './closeInvoice'
+import { businessDay } from './closeInvoice'
 
 type Payment = Parameters<typeof applyPayment>[1]
 
@@ -135,10 +135,10 @@ export const settleCredit = (
     description,
   })
 
-/** What nobody has paid until its day is late from the next one on, by the clocks in Germany. */
+/** What nobody has paid until its day is late from the next one on, by the clocks of the business. */
 export async function sweepOverdue(): Promise<void> {
   await loadRecords(invoices)
-  const today = berlinDay()
+  const today = businessDay()
   const all = getLoaded(invoices)
   const creditNotes = all.filter(({ isCreditNote }) => isCreditNote)
   // Of an invoice that was credited in full nobody owes anything.

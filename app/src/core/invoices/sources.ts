@@ -12,7 +12,7 @@ import { getRecord, getRecords, updateRecord } from '../records'
 import { openDayOf, readBilled } from './billed'
 import type { BillingRecords } from './billedParts'
 import { loadBillingRecords } from './billingRecords'
-import { berlinDay } from './closeInvoice'
+import { businessDay } from './closeInvoice'
 import { gearFeeLabel, gearFeeLine, gearFeesOf } from './gearFees'
 
 /** What an invoice says of a quote: the lines that its customer ordered. */
@@ -51,7 +51,7 @@ export async function timesheetLines({
 }: WantedDays): Promise<Partial<Invoice>> {
   const records = known ?? (await loadBillingRecords())
   const billed = isAgain ? new Map() : readBilled(records)
-  const today = berlinDay()
+  const today = businessDay()
   const days = [...records.sheets].find(([{ id }]) => id === sheet.id)?.[1] ?? []
   const leftOf = (entry: ComputedEntry) => openDayOf(entry, sheet, billed.get(`timeEntry:${entry.id}`))
   const entries = days.filter(

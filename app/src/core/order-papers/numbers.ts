@@ -12,7 +12,7 @@ import { setSetting } from '@/shared/services/settings'
 import { nowIso } from '@/shared/utils/plain'
 import { askCollab } from '../collab/askCollab'
 import { companyOf } from '../companies'
-import { berlinDay, handInOnce, waitForNumbers } from '../invoices'
+import { businessDay, handInOnce, waitForNumbers } from '../invoices'
 import { getLoaded, getRecord, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { unfinishedMark } from './unfinishedMark'
@@ -44,7 +44,7 @@ const handInPapers = (kind: Kind) =>
       const parts = readNumber(number)
       if (!number || !parts) return []
       const { id: documentId, numberRequestedAt } = paper
-      const issuedOn = berlinDay(numberRequestedAt ?? undefined)
+      const issuedOn = businessDay(numberRequestedAt ?? undefined)
       const companyId = companyOf(paper)?.id ?? ''
       return {
         documentId,

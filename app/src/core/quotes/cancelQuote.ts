@@ -4,7 +4,7 @@ import { quoteCounterService } from '@/data/quotes/services/quoteCounterService'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
-import { berlinDay } from '../invoices'
+import { businessDay } from '../invoices'
 import { addRecord, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { handInQuoteNumbers } from './handInQuoteNumbers'
@@ -50,7 +50,7 @@ export async function cancelQuote(id: string): Promise<string> {
           ...storno,
           quoteNumber,
           quoteNumberYear: year,
-          issueDate: berlinDay(),
+          issueDate: businessDay(),
           sentAt: at,
           createdAt: at,
         },

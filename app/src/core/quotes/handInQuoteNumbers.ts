@@ -1,7 +1,7 @@
 import { readNumber } from '@/data/invoices'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { seriesOf } from '../companies'
-import { berlinDay, handInOnce } from '../invoices'
+import { businessDay, handInOnce } from '../invoices'
 import { getLoaded, loadRecords } from '../records'
 import { hashQuote } from './hashQuote'
 
@@ -20,7 +20,7 @@ export const handInQuoteNumbers = (): Promise<void> =>
         ...parts,
         number,
         corrects,
-        issuedOn: sentAt ? berlinDay(sentAt) : (issueDate ?? berlinDay()),
+        issuedOn: sentAt ? businessDay(sentAt) : (issueDate ?? businessDay()),
         seal: () => hashQuote(quote),
       }
     })

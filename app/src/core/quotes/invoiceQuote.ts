@@ -15,7 +15,7 @@ import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { getIssuer } from '../companies'
 import { findContact, getContacts } from '../contacts'
-import { addInvoice, berlinDay, linesOfOrder, withMoreLines, withProjectName } from '../invoices'
+import { addInvoice, businessDay, linesOfOrder, withMoreLines, withProjectName } from '../invoices'
 import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { workedDaysOf } from './daysOfOrder'
@@ -29,7 +29,7 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
   const { customerSnapshot, poNumber, projectId, taxTreatment = 'standard', currency = 'EUR' } = quote
   const rental = quote.sourceRefs?.find(({ kind }) => kind === 'subrental')
   const terms = termsOfContact(findContact(customerSnapshot?.contactId), getContacts())
-  const invoiceDate = berlinDay()
+  const invoiceDate = businessDay()
   const draft: WholeInvoice = {
     ...buildInvoiceRecord({
       ownerUid: actingUid(),

@@ -22,7 +22,7 @@ import { withVisibleRates } from '../collab/projectAccess'
 import { employerIn, withOwnCustomer, withoutForeignClient, withoutOwnersWork } from '../collab/whoPays'
 import { companyOf, getCompanies, getIssuer } from '../companies'
 import { findContact, getAddressBook, getContacts } from '../contacts'
-import { berlinDay } from '../invoices'
+import { businessDay } from '../invoices'
 import { addRecord, getLoaded, getRecord, getRecords, loadRecords } from '../records'
 import { getComputedEntries } from '../time-tracking'
 import { withFreeType } from './contractType'
@@ -36,7 +36,7 @@ export const lastDayFrom = (day: string, quote?: Pick<Quote, 'companyId'>): stri
 function addQuote(contents: Partial<Quote>): Quote {
   const issuer = getIssuer(contents.companyId ? contents : undefined)
   const companyId = contents.companyId ?? getCompanies().activeCompanyId
-  const issueDate = berlinDay()
+  const issueDate = businessDay()
   const now = nowIso()
   const quote: Omit<Quote, 'id'> = {
     ownerUid: actingUid(),
@@ -164,8 +164,8 @@ export async function createQuote(
  */
 export function copyQuote(quote: Quote): Quote {
   const { deposit, poNumber, ...contents } = quoteContents(withFreeType(quote))
-  const isOver = !!deposit?.dueDate && deposit.dueDate < berlinDay()
-  const isDone = isOrdered(quote) && isPast(quote, berlinDay())
+  const isOver = !!deposit?.dueDate && deposit.dueDate < businessDay()
+  const isDone = isOrdered(quote) && isPast(quote, businessDay())
   const { customerReference } = termsOfContact(findContact(quote.customerSnapshot?.contactId), getContacts())
   const reference = isDone ? customerReference : poNumber
   return addQuote({

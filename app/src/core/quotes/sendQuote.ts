@@ -12,7 +12,7 @@ import { reportWarn } from '@/shared/services/logger'
 import { dateForCustomer } from '@/shared/utils/paperDates'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
-import { berlinDay, waitForNumbers } from '../invoices'
+import { businessDay, waitForNumbers } from '../invoices'
 import { getLoaded, getRecord, loadRecords } from '../records'
 import { acceptSigned } from './acceptSigned'
 import { readQuotePdf } from './quoteFiles'
@@ -95,7 +95,7 @@ const queuedAtOf = ({ events = [], updatedAt }: Quote): string =>
   events.findLast(({ action }) => action === 'queued')?.at ?? updatedAt ?? nowIso()
 
 /** The year of the number is that in which somebody pressed Send, by the clocks in Germany. */
-const yearOf = (moment: string) => Number(berlinDay(moment).slice(0, 4))
+const yearOf = (moment: string) => Number(businessDay(moment).slice(0, 4))
 
 /** Finishes what other devices have left unfinished. Their letters are on them. */
 export async function finishPendingQuotes(ports?: SendPorts) {

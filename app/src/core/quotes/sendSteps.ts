@@ -7,7 +7,7 @@ import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { askCollab } from '../collab/askCollab'
 import { seriesOf } from '../companies'
-import { berlinDay } from '../invoices'
+import { businessDay } from '../invoices'
 import { updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { withContractType } from './contractType'
@@ -45,7 +45,7 @@ export async function numberQuote(quote: Quote, year: number): Promise<Quote | u
   if (quote.quoteNumber) return quote
   const { companyId, prefix } = seriesOf(quote)
   if (prefix === undefined) throw new Error('The company of this quote is not on this device yet')
-  const today = berlinDay()
+  const today = businessDay()
   const terms = await fillQuoteTerms(quote)
   const asked = await writeQuote(quote.id, (current) =>
     isPending(current) && !current.numberRequestedAt

@@ -24,7 +24,7 @@ import {
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { getIssuer, getIssuerOfWork } from '../companies'
-import { berlinDay, collectInvoicePaper, withLogo } from '../invoices'
+import { businessDay, collectInvoicePaper, withLogo } from '../invoices'
 import { addRecord, getRecord, inOneStep, loadRecords } from '../records'
 import { type NumberedDocument, takeInvoiceNumber } from './numbers'
 import { asInvoice, collectSubrentalPaper, paperLanguageOf, prepareDocument } from './papers'
@@ -133,7 +133,7 @@ async function takeBack(id: string, follow: () => void): Promise<Invoice | undef
   const rental = getRecord(rentalTransactions, id)
   if (!rental?.invoice_number) return undefined
   const old = issuedInvoiceOf(rental) ?? (await rebuilt(rental))
-  const draft = buildCancellation(old, berlinDay())
+  const draft = buildCancellation(old, businessDay())
   const { contents, lines, notes } = await collectIssuedPaper(old)
   const { invoiceNumber = '', invoiceDate = null } = old
   const paper = await withLogo(

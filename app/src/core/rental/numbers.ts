@@ -3,7 +3,7 @@ import { type RentalTransaction, rentalTransactions } from '@/data/records/renta
 import { nextLocalDocumentNumber, statusOnceQuoted } from '@/data/rental'
 import { nowIso } from '@/shared/utils/plain'
 import { getIssuer, seriesOf } from '../companies'
-import { berlinDay } from '../invoices'
+import { businessDay } from '../invoices'
 import { getRecord, getRecords, getSingle, inOneStep, updateSingle } from '../records'
 import { type SubrentalChanges, updateSubrental } from './subrentals'
 
@@ -30,8 +30,8 @@ function nextNumberOf(document: NumberedDocument): SubrentalChanges {
     transactions: [...rentals, ...issued, given],
     field: `${document}_number`,
     prefix: prefixOf(document),
-    // That of the date on the paper: elsewhere the year may begin later.
-    year: Number(berlinDay(now).slice(0, 4)),
+    // That of the date on the paper.
+    year: Number(businessDay(now).slice(0, 4)),
   })
   return document === 'quote'
     ? { quote_number: number, quoted_at: now }

@@ -13,7 +13,7 @@ import {
 } from '@/data/rental'
 import { nowIso } from '@/shared/utils/plain'
 import { findContact, getAddressBook, getContacts } from '../contacts'
-import { berlinDay, collectInvoicePaper } from '../invoices'
+import { businessDay, collectInvoicePaper } from '../invoices'
 import { getLayoutTemplate } from '../pdf-templates'
 import { getRecord } from '../records'
 import { lenderOf } from './lender'
@@ -51,7 +51,7 @@ export async function asInvoice(rental: RentalTransaction, document: NumberedDoc
   const language = paperLanguageOf(rental)
   const taxTreatment = taxTreatmentOf(rental) ?? 'standard'
   const stamp = document === 'quote' ? rental.quoted_at : rental.invoiced_at
-  const invoiceDate = berlinDay(stamp || nowIso())
+  const invoiceDate = businessDay(stamp || nowIso())
   const terms = termsOfContact(findContact(rental.contact_id), getContacts())
   const preset = terms.paymentTermsPreset ?? issuer.paymentTermsPreset
   const reference = rental.buyer_reference || rental.renter_reference || terms.customerReference

@@ -1,4 +1,4 @@
-import { berlinDay } from '@/core/invoices'
+import { businessDay } from '@/core/invoices'
 import { readSignedPdf } from '@/core/quotes'
 import {
   getLoaded,
@@ -71,7 +71,7 @@ export async function followQuoteAnswers(uid: string): Promise<() => void> {
   }
   const ask = async () => {
     const seen = getSetting<Seen>(settingKey, nothing)
-    const today = berlinDay()
+    const today = businessDay()
     const { data } = await client
       .from('quote_acceptance_events')
       .select('id, quote_id, answer, alternatives, options, decline_reason, signer_name, answered_at')

@@ -1,6 +1,6 @@
 import { Landmark, UserRound } from 'lucide-react'
 import { useNavigate } from 'react-router'
-import { berlinDay } from '@/core/invoices'
+import { businessDay } from '@/core/invoices'
 import type { Issuer } from '@/data/companies'
 import {
   computeDueDate,
@@ -45,7 +45,7 @@ function useRemedies({
 }: DoubtNoticesProps): Readonly<Record<Doubt, Remedy | null>> {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const today = berlinDay()
+  const today = businessDay()
   const checkCustomer = {
     label: t('invoices.doubt.customer', 'Check the customer'),
     run: () => onFill({ icon: UserRound, title: '', place: 'customer', id: 'countryCode' }),

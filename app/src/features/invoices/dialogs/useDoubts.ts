@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { isInBooksOf, seriesOf } from '@/core/companies'
 import { getContacts, useContact } from '@/core/contacts'
-import { berlinDay, findBilledTwice, useBillingRecords } from '@/core/invoices'
+import { businessDay, findBilledTwice, useBillingRecords } from '@/core/invoices'
 import { findNewerOrder, isForOtherJob } from '@/core/quotes'
 import { useRecord } from '@/core/records'
 import type { Issuer } from '@/data/companies'
@@ -23,7 +23,7 @@ export function useDoubts(invoice: Invoice, issuer: Issuer, isComplete: boolean)
   const records = useBillingRecords()
   const other = useMemo(() => findBilledTwice(invoice, records), [invoice, records])
   const newerOrder = useMemo(() => findNewerOrder(invoice, records), [invoice, records])
-  const today = berlinDay()
+  const today = businessDay()
   const ahead = useMemo(() => {
     const own = records.invoices.filter(isInBooksOf(invoice))
     return importedNumberAhead(own, seriesOf(invoice).prefix ?? '', Number(today.slice(0, 4)))
