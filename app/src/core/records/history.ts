@@ -87,11 +87,11 @@ function step(from: 'past' | 'future', to: 'past' | 'future'): HistoryEntry | nu
 }
 
 /** Drops a step to which nothing leads back any more. */
-export function forgetStep(changes: Changes | undefined): void {
-  const { past } = history.getState()
-  if (past.some((entry) => entry.changes === changes))
-    history.setState({ past: past.filter((entry) => entry.changes !== changes), lastFields: '' })
-}
+export const forgetStep = (changes: Changes | undefined): void =>
+  history.setState(({ past }) => ({
+    past: past.filter((entry) => entry.changes !== changes),
+    lastFields: '',
+  }))
 
 /** Undoes a certain step, whatever was done since; it counts as undone. */
 export function takeBackStep(changes: Changes): void {

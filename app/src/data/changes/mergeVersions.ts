@@ -167,10 +167,8 @@ function joinLongTexts(
 }
 
 /** Whether both sides have emptied the value, or brought the record back, each in its own way: nobody has to choose. */
-function isGoneTwice({ path, wanted, current }: Collision): boolean {
-  const isGone = (value: unknown) => (value ?? '') === '' || (value === false && path.at(-1) === 'deleted')
-  return isGone(wanted) && isGone(current)
-}
+const isGoneTwice = ({ path, wanted, current }: Collision) =>
+  [wanted, current].every((value) => (value ?? '') === '' || (value === false && path.at(-1) === 'deleted'))
 
 /** Whether both sides have sorted a new record in, each in its own way, or have added the same row. */
 const isFirstCome = (kind: RecordKind | undefined, { path, was, current }: Collision) =>
