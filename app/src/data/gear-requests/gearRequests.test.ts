@@ -114,8 +114,16 @@ it('tells what was declined by itself, and how much of a row is agreed, on the d
     refused: 1,
   })
   expect(look('2026-03-06')).toMatchObject({
-    states: [{ agreed: 0, elsewhen: { units: 1 } }, {}],
+    states: [{ agreed: 0, elsewhen: { units: 1, isAgreed: true } }, {}],
     left: [1, 2, 1],
+  })
+  // The shoot has moved before the quote was accepted.
+  const quoted = buildGearRequestStatusMap([{ ...agreed, status: 'quoted' }], undefined, () => [
+    [{ start: '2026-03-03', end: '2026-03-06' }],
+  ])
+  expect(quoted.get('mira:lens')).toMatchObject({
+    open: 0,
+    elsewhen: { isAgreed: false, start: '2026-03-02' },
   })
 })
 

@@ -13,8 +13,8 @@ export interface RequestState {
   /** Units that both sides have agreed on, and such that wait for an answer; each for the days that are asked about. */
   agreed: number
   open: number
-  /** Agreed units that are there on other days alone, with the shooting days that were agreed. */
-  elsewhen?: { units: number; start: string; end: string }
+  /** Units that come on other shooting days alone, with these. Where none is agreed, those that wait for an answer. */
+  elsewhen?: { isAgreed: boolean; units: number; start: string; end: string }
 }
 
 /**
@@ -136,15 +136,21 @@ function stateOf(
     asked.filter((one) => isAgreed(one) || !isEnded(one)),
     times,
   )
-  const { shoot_start, shoot_end } = agreed.at(-1)?.request ?? {}
+  const [others, here] = agreed.length ? [agreed, there] : [asked.filter((one) => !isEnded(one)), all]
+  const { shoot_start, shoot_end } = others.at(-1)?.request ?? {}
   return {
     status: best.status,
     requestId: best.request.id,
     agreed: there,
     open: all - there,
-    ...(agreed.length > 0 &&
-      !there && {
-        elsewhen: { units: sumOf(agreed), start: shoot_start ?? '', end: shoot_end ?? shoot_start ?? '' },
+    ...(others.length > 0 &&
+      !here && {
+        elsewhen: {
+          isAgreed: agreed.length > 0,
+          units: sumOf(others),
+          start: shoot_start ?? '',
+          end: shoot_end ?? shoot_start ?? '',
+        },
       }),
   }
 }

@@ -75,7 +75,9 @@ export function requestLookOf(
     const days = formatDateSpan(elsewhen.start, elsewhen.end)
     return {
       ...partly,
-      text: t('gearRequest.otherDays', 'Agreed for {days} alone', { days }),
+      text: elsewhen.isAgreed
+        ? t('gearRequest.otherDays', 'Agreed for {days} alone', { days })
+        : t('gearRequest.askedOtherDays', 'Requested for {days} alone', { days }),
       isForSomeDays: true,
     }
   }
