@@ -80,6 +80,19 @@ it.each([
   expect([reversal.subtotal + (subtotal ?? 0), reversal.total + (total ?? 0)]).toEqual([0, 0])
 })
 
+it('keeps the sum of a final invoice that an earlier version has issued, and takes back the same', () => {
+  const draft = {
+    lineItems: [line(1000), line(-300, 19, { isDeduction: true })],
+    globalDiscount: { type: 'percent' as const, value: 10 },
+    subtotal: 630,
+  }
+  const issued = { ...draft, status: 'finalized' }
+  expect(computeTotals(issued)).toMatchObject({ subtotal: 630, taxAmount: 119.7, total: 749.7 })
+  expect(discountedNets(issued)).toEqual([900, -270])
+  for (const other of [draft, { ...issued, subtotal: 600 }])
+    expect(computeTotals(other)).toMatchObject({ subtotal: 600, total: 714 })
+})
+
 it('shares a discount among lines so that they add up to the figures of their rates', () => {
   const document = {
     lineItems: [line(10), line(10), line(10), line(3.33, 7), line(0.01, 7)],

@@ -44,6 +44,9 @@ export interface Priced {
   globalDiscount?: GlobalDiscount | null | undefined
   /** Tax is charged with "standard" alone. */
   taxTreatment?: string | undefined
+  /** A paper that is no draft any more keeps its net sum. */
+  status?: string | undefined
+  subtotal?: number | undefined
 }
 
 /** The number in a field; 0 where older data holds a text, or nothing. */
@@ -95,10 +98,27 @@ const netOf = (lines: readonly PricedLine[]): number => sumOf(lines.map(lineNet)
 const workIn = (lines: readonly PricedLine[]) => lines.filter(({ isDeduction }) => !isDeduction)
 
 /**
+ * The lines of a document, marked as its discount was taken when it was issued. Earlier versions of the application take it
+ * off what was paid before as well, whatever the mark says, and the sum that a customer has read stays.
+ */
+export function linesAsIssued<Line extends PricedLine>(
+  document: Omit<Priced, 'lineItems'> & { lineItems?: readonly Line[] | undefined },
+): readonly Line[] {
+  const { lineItems = [], globalDiscount, status = 'draft', subtotal } = document
+  const isClosed = status !== 'draft' && subtotal !== undefined
+  if (!isClosed || !globalDiscount || workIn(lineItems).length === lineItems.length) return lineItems
+  const netOfAll = (lines: readonly Line[]) => computeTotals({ lineItems: lines, globalDiscount }).subtotal
+  const unmarked = lineItems.map((line) => ({ ...line, isDeduction: false }))
+  return netOfAll(lineItems) !== subtotal && netOfAll(unmarked) === subtotal ? unmarked : lineItems
+}
+
+/**
  * Every figure of a document: of its screen, record, paper, exports and e-invoice. Lines are rounded and then added up
  * for each rate, and tax is rounded once for each rate. Negated lines give the negated result.
  */
-export function computeTotals({ lineItems = [], globalDiscount, taxTreatment = 'standard' }: Priced): Totals {
+export function computeTotals(document: Priced): Totals {
+  const { globalDiscount, taxTreatment = 'standard' } = document
+  const lineItems = linesAsIssued(document)
   const rates = [...groupBy(lineItems, ({ taxRate }) => numberIn(taxRate))]
   const shares = sharesOf(
     globalDiscount,
@@ -116,7 +136,9 @@ export function computeTotals({ lineItems = [], globalDiscount, taxTreatment = '
 }
 
 /** The net of each line less its share of the document's discount. Those of one rate add up to its basis. */
-export function discountedNets({ lineItems = [], globalDiscount }: Priced): number[] {
+export function discountedNets(document: Priced): number[] {
+  const { globalDiscount } = document
+  const lineItems = linesAsIssued(document)
   const { perRate } = computeTotals({ lineItems, globalDiscount })
   const groups = new Map(
     perRate.map(({ rate, preDiscountBasis, basis }) => {

@@ -1,5 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
+import { linesAsIssued } from '@common/sales/totals'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 import { deepClone, nowIso } from '@/shared/utils/plain'
@@ -86,7 +87,7 @@ export const cancellationIdOf = (invoice: Pick<Invoice, 'id'>): string =>
 export function buildCancellation(invoice: Invoice, date: string): Invoice {
   const id = cancellationIdOf(invoice)
   const { ownerUid, companyId, customerSnapshot, customerReference, currency, taxTreatment } = invoice
-  const { intraCommunityKind, leistungsdatumStart, leistungsdatumEnd, globalDiscount, lineItems } = invoice
+  const { intraCommunityKind, leistungsdatumStart, leistungsdatumEnd, globalDiscount } = invoice
   const { fxRate, linkedProjectId, linkedSubrentalId, linkedTimesheetId, linkedSourceNameSnapshot } = invoice
   return withTotals({
     id,
@@ -105,7 +106,10 @@ export function buildCancellation(invoice: Invoice, date: string): Invoice {
     linkedSubrentalId,
     linkedTimesheetId,
     linkedSourceNameSnapshot,
-    lineItems: lineItems?.map((line) => ({ ...negated(line), id: stableId(`${id} ${line.id}`) })) ?? [],
+    lineItems: linesAsIssued(invoice).map((line) => ({
+      ...negated(line),
+      id: stableId(`${id} ${line.id}`),
+    })),
     invoiceDate: date,
     isStorno: true,
     cancelsInvoiceId: invoice.id,

@@ -142,6 +142,16 @@ it('takes an invoice back to the cent, and makes a copy of that a usable draft',
   expect(reversal).toMatchObject({ status: 'finalized', invoiceNumber: 'RE-2', cancelsInvoiceId: 'i' })
 })
 
+it('takes a final invoice back with the sum that an earlier version gave it', () => {
+  const lineItems = [
+    { ...line, id: 'work', unitPrice: 1000 },
+    { ...line, id: 'paid', unitPrice: -300, isDeduction: true },
+  ]
+  const globalDiscount = { type: 'percent' as const, value: 10 }
+  const issued = { ...invoice({ lineItems, globalDiscount }), subtotal: 630, taxAmount: 119.7, total: 749.7 }
+  expect(rules.buildCancellation(issued, '2027-01-02')).toMatchObject({ subtotal: -630, total: -749.7 })
+})
+
 it('adds up what an order has billed, less what was credited, and what was paid of that', () => {
   const part = { chainId: 'order', isAbschlag: true }
   const all: Invoice[] = [

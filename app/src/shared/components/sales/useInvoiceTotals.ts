@@ -3,7 +3,7 @@ import { useMemo } from 'react'
 
 /** The figures of a paper with prices, computed anew only when something that counts has changed. */
 export function useInvoiceTotals(record: Priced | null | undefined): Totals | null {
-  const { lineItems, globalDiscount, taxTreatment } = record ?? {}
+  const { lineItems, globalDiscount, taxTreatment, status, subtotal } = record ?? {}
   const isThere = !!record
   return useMemo(
     () =>
@@ -12,8 +12,10 @@ export function useInvoiceTotals(record: Priced | null | undefined): Totals | nu
             lineItems: Array.isArray(lineItems) ? lineItems : [],
             globalDiscount,
             taxTreatment: taxTreatment || 'standard',
+            status,
+            subtotal,
           })
         : null,
-    [isThere, lineItems, globalDiscount, taxTreatment],
+    [isThere, lineItems, globalDiscount, taxTreatment, status, subtotal],
   )
 }
