@@ -23,14 +23,16 @@ const mostBlocks = 5
 /** Whether the server lacks versions that it once had, as after a restore of an older copy. Looks at the last few. */
 export async function isPutBack({ state, server }: Pick<SyncPorts, 'state' | 'server'>): Promise<boolean> {
   const versions = state.readAll(commonVersions.key) as CommonVersion[]
-  const newest = versions.toSorted((one, other) => other.rev - one.rev).slice(0, sampleSize)
+  // What still waits for its password would do so for ever: the older server may know of none.
+  const sealed = (state.readAll(sealedRows.key) as SealedRow[]).map(({ id, row }) => ({ ...row, id }))
+  const newest = [...versions, ...sealed].toSorted((one, other) => other.rev - one.rev).slice(0, sampleSize)
   const oldest = newest.at(-1)
   if (!oldest) return false
   const limit = 40 * sampleSize
   const rows = await server.fetchHashes(oldest.rev - 1, limit)
   const found = new Map(rows.map((row) => [entityKey(row.type, row.entity_id), row]))
   // Another device may have written since then, under the same numbers.
-  const isMissing = ({ id, rev, hash }: CommonVersion) => {
+  const isMissing = ({ id, rev, hash }: Pick<CommonVersion, 'id' | 'rev' | 'hash'>) => {
     const row = found.get(id)
     return !row || row.rev < rev || (row.rev === rev && row.hash !== hash)
   }
