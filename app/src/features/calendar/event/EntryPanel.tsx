@@ -12,10 +12,13 @@ interface EntryPanelProps {
   children: ReactNode
 }
 
-/** A list or a timeline has no bar for what is still being written, nor has a month for the days of another one. */
+/**
+ * A list or a timeline has no bar for what is still being written, nor has a month for the days of another one. The button
+ * of a project stands in the frame, and goes with the right to edit: there the timeline takes its place.
+ */
 const findAnchor = (entryId: string): Element | null =>
   document.querySelector(`[data-entry="${CSS.escape(entryId)}"]`) ??
-  document.querySelector('[data-new-event]')
+  document.querySelector('[data-new-event], .cal-timeline')
 
 /** Shows something beside its bar in the calendar; on phones as a sheet. */
 export function EntryPanel({ entryId, title, onClose, children }: EntryPanelProps) {
