@@ -2,6 +2,7 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { topForm } from '@/shared/utils/openForms'
 import { FormDialog, TextField } from '.'
@@ -158,4 +159,25 @@ it('does its work once, however often somebody presses Enter before that is done
   expect(submit).toHaveBeenCalledOnce()
   finish(true)
   await waitFor(() => expect(close).toHaveBeenCalledOnce())
+})
+
+it('says that typed text can’t be saved once its person may only read, and nothing to whoever never could', async () => {
+  const withRight = (mayEdit: boolean) => (
+    <ReadOnly value={!mayEdit}>
+      <Editor />
+    </ReadOnly>
+  )
+  const { rerender, unmount } = render(withRight(true))
+  rerender(withRight(false))
+  expect(screen.queryByText(/can’t be saved/)).toBeNull()
+  rerender(withRight(true))
+  type('Name', 'Velden 75')
+  rerender(withRight(false))
+  expect(screen.getByText(/can’t be saved/)).toBeInTheDocument()
+  expect(screen.getByLabelText('Name')).toHaveValue('Velden 75')
+  expect(screen.queryByRole('button', { name: 'Save' })).toBeNull()
+  unmount()
+  sessionStorage.clear()
+  render(withRight(false))
+  expect(screen.queryByText(/can’t be saved/)).toBeNull()
 })

@@ -42,6 +42,7 @@ export function FormDialog({
 }: FormDialogProps) {
   const { t } = useTranslation()
   const isReadOnly = use(ReadOnly)
+  const [couldSave] = useState(!isReadOnly)
   const content = useRef<HTMLDivElement>(null)
   const [holds, setHolds] = useState(0)
   const hold = useCallback(() => {
@@ -122,6 +123,14 @@ export function FormDialog({
             {t(
               'ui.draft.gone',
               'This was deleted meanwhile. If you save it, it comes back with what you typed.',
+            )}
+          </Notice>
+        )}
+        {couldSave && isReadOnly && isChanged && !savesItself && (
+          <Notice tone="warning">
+            {t(
+              'ui.draft.readOnly',
+              'You can only read this now, so what you typed can’t be saved. Copy it if you need it.',
             )}
           </Notice>
         )}
