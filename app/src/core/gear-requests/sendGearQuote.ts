@@ -26,13 +26,23 @@ function readSupplier(): QuoteSupplier {
 }
 
 /** What an own item costs a day, or a whole set of them; 0 where nobody has said it. */
-export function usualRateOf(gearId: string | null): number {
+function usualRateOf(gearId: string | null): number {
   const register = getRecords(ownedGear)
   const set = getRecords(gearSets).find(({ id }) => gearId === `set:${id}`)
   const rates = set
     ? calculateGearSetPricing(set, register)
     : getOwnedGearRentalRates(register.find(({ id }) => id === gearId))
   return rates?.day ?? 0
+}
+
+/** The price with which a quote begins: as it was quoted before, also for nothing, else what the gear costs otherwise. */
+export function firstRateOf(
+  { source, status }: Pick<GearRequest, 'source' | 'status'>,
+  { rate, gearId }: { rate: number | null; gearId: string | null },
+): number | null {
+  // A public catalogue says 0 of gear without a price.
+  const isQuoted = source !== 'public' || status === 'quoted'
+  return isQuoted && rate === 0 ? 0 : rate || usualRateOf(gearId) || null
 }
 
 /** What one line of a request costs, net. */

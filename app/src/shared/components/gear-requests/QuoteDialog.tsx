@@ -1,5 +1,5 @@
 import { getIssuer } from '@/core/companies'
-import { hasPrice, pricedLines, sendGearQuote, usualRateOf } from '@/core/gear-requests/sendGearQuote'
+import { firstRateOf, hasPrice, pricedLines, sendGearQuote } from '@/core/gear-requests/sendGearQuote'
 import { type GearRequest, shootDaysOf } from '@/data/gear-requests'
 import { useTranslation } from '@/i18n'
 import { FormDialog, TextArea } from '@/shared/components'
@@ -33,12 +33,7 @@ export function QuoteDialog({ request, onClose }: { request: GearRequest; onClos
   const days = shootDaysOf(request)
   const { currency } = getIssuer()
   const isPublic = request.source === 'public'
-  const first = Object.fromEntries(
-    lines.map(({ id, rate, gearId }) => {
-      const isFree = !isPublic && rate === 0
-      return [id, isFree ? 0 : rate || usualRateOf(gearId) || null]
-    }),
-  )
+  const first = Object.fromEntries(lines.map((line) => [line.id, firstRateOf(request, line)]))
   const priced = (rates: Readonly<Record<string, number | null>>) => pricedLines(lines, rates, days)
   const form = useDraft(
     { id: request.id, rates: first, message: '' },
@@ -71,6 +66,7 @@ export function QuoteDialog({ request, onClose }: { request: GearRequest; onClos
   )
   const { rates } = form.values
   const sum = priced(rates).reduce((all, { totalPrice }) => all + totalPrice, 0)
+  const canBeSent = hasPrice(request, lines, rates)
   return (
     <FormDialog
       form={form}
@@ -105,6 +101,11 @@ export function QuoteDialog({ request, onClose }: { request: GearRequest; onClos
                 onChange={(rate) => form.set((values) => ({ rates: { ...values.rates, [id]: rate } }))}
               />
               {lack && <small className="text-warning">{lack}</small>}
+              {canBeSent && !rates[id] && (
+                <small className="text-warning">
+                  {t('gearRequest.forFree', 'Is part of the quote, for free')}
+                </small>
+              )}
             </li>
           )
         })}
