@@ -184,6 +184,24 @@ it('gives a timesheet the agreement of its contract that an older version has le
   expect(agreementAfter({ customAgreementConfig: byHand })).toBe('__none__')
 })
 
+it('gives a timesheet of an older version the break and the currency of its contract', () => {
+  const compensation = { dayRate: 480, currency: 'CHF', breakIncluded: true }
+  const { sign, sheets } = signContract('Föhn', { compensation })
+  sign()
+  const [made] = sheets()
+  const termsAfter = (conditions: TimesheetProject['conditions'], amount = 480) => {
+    const rate = { amount, type: 'daily' as const, currency: 'EUR' }
+    updateRecord(timesheetProjects, made?.id ?? '', { rate, conditions })
+    addContractTimesheets()
+    return [sheets()[0]?.conditions?.mealPenalties, sheets()[0]?.rate?.currency]
+  }
+  const { mealPenalties: _, ...older } = made?.conditions ?? {}
+  expect(termsAfter(older)).toEqual([false, 'CHF'])
+  const byHand = { enabled: true, minutes: 45 }
+  expect(termsAfter({ ...older, mealPenalties: true }, 510)).toEqual([true, 'EUR'])
+  expect(termsAfter({ ...older, breakDeduction: byHand }, 510)).toEqual([undefined, 'EUR'])
+})
+
 it('pays by the one of several timesheets whose days the contract pays as they are', () => {
   const { projectId, sign, sheets } = signContract('Hafenlicht', { compensation: { dayRate: 300 } })
   const roles = [

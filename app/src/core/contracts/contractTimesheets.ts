@@ -146,6 +146,26 @@ function giveAgreements(): void {
   }
 }
 
+/**
+ * Older versions paid an hour for a missed break each day also where the contract has none, and took other money for euros.
+ * Whoever has set breaks by hand, or said whether a missed one is paid, keeps that.
+ */
+function giveBreakAndCurrency(): void {
+  for (const contract of ownContracts()) {
+    const sheet = findTimesheet(contract)
+    if (!sheet) continue
+    const { rate, conditions: agreed } = termsOf(contract, sheet)
+    const { conditions } = sheet
+    const isUndecided = agreed?.mealPenalties === false && conditions?.mealPenalties === undefined
+    if (isUndecided && isEqual(conditions?.breakDeduction, agreed.breakDeduction)) {
+      const mealPenalties = agreed.mealPenalties
+      updateRecord(timesheetProjects, sheet.id, { conditions: { ...conditions, mealPenalties } }, apart)
+    }
+    if (rate?.currency !== 'EUR' && isEqual(sheet.rate, { ...rate, currency: 'EUR' }))
+      updateRecord(timesheetProjects, sheet.id, { rate }, apart)
+  }
+}
+
 /** What decides about hours and journeys beside the rate, as far as contracts name it. */
 const rulesOf = ({ agreementId, customAgreementConfig, conditions = {} }: TimesheetProject) => {
   const { flatRate, breakDeduction, travelDayRules } = conditions
@@ -206,6 +226,7 @@ export function addContractTimesheets(): void {
   }
   keepLumpSums()
   giveAgreements()
+  giveBreakAndCurrency()
 }
 
 export interface ContractQuestion {
