@@ -6,6 +6,7 @@ import { weekOf } from '@/shared/utils/calendarDays'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import { stableId } from '@/shared/utils/stableId'
 import { collectBreaks } from './breaks'
+import { rateOn } from './payRates'
 import { type ComputedEntry, type ExtraLine, isComputed, type WeekDay } from './types'
 
 /** All that the price of a day rests on besides the rules of its timesheet, in one text. */
@@ -85,12 +86,27 @@ export const isSameDay = (entry: TimeEntry, day: WeekDay | undefined): boolean =
     ? day.basis === basisOf(entry)
     : day.callTime === (entry.callTime ?? '') && day.wrapTime === (entry.wrapTime ?? ''))
 
+/**
+ * Whether a day was handed in with what only later days pay: versions of the application that know no earlier rates price
+ * all days by the last one. What production has approved, both have agreed on.
+ */
+export function hasLaterRate(
+  { date, figures }: WeekDay,
+  { status }: HandedInWeek,
+  sheet: TimesheetProject,
+): boolean {
+  const last = sheet.rate?.amount
+  if (status !== 'submitted' || !last || rateOn(sheet, date).amount === last) return false
+  return !!figures?.payLines.some(({ price }) => price === last)
+}
+
 function settledDay(entry: TimeEntry, sheet: TimesheetProject) {
   if (!sheet.handedInWeeks?.length) return null
   const week = findHandedInWeek(sheet, toDay(weekOf(dayNumber(entry.date))))
   if (!isWithProduction(week)) return null
   const day = week.days.find(({ date }) => date === entry.date)
-  return day?.figures && isSameDay(entry, day) ? { ...day, figures: day.figures, week } : null
+  if (!day?.figures || !isSameDay(entry, day) || hasLaterRate(day, week, sheet)) return null
+  return { ...day, figures: day.figures, week }
 }
 
 /** Whether production has the day, so that its pay stays. */

@@ -93,6 +93,21 @@ it('names days that production has not as they stand here, and hands in no week 
   expect(read().review.status).toBe('approved')
 })
 
+it('says that a device with an earlier version has handed days in with a rate that only holds for later ones', () => {
+  const { id, read, answer, handIn } = startSheet('u')
+  writeDay(id, '2026-02-09', { callTime: '08:00', wrapTime: '18:00' })
+  const rate = { amount: 600, type: 'daily' as const }
+  updateRecord(timesheetProjects, id, { rate }) // all that such a device reads
+  const entries = handIn()
+  updateRecord(timesheetProjects, id, { earlierRates: [{ id: 'r', until: '2026-02-15', amount: 480 }] })
+  expect(read()).toMatchObject({ earned: 480, review: { pay: 600, payHere: 480, differing: ['2026-02-09'] } })
+  answer({ status: 'approved', entries })
+  expect(read()).toMatchObject({ earned: 600, review: { pay: 600, differing: [] } })
+  answer({ status: 'submitted' })
+  handIn()
+  expect(read()).toMatchObject({ earned: 480, review: { pay: 480, differing: [] } })
+})
+
 it('names what days pay otherwise that nobody has touched since they were handed in', () => {
   const { id, answer, handIn } = startSheet('t')
   writeDay(id, '2026-02-09', { callTime: '08:00', wrapTime: '18:00' })

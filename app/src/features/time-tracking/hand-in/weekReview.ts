@@ -2,7 +2,14 @@ import { roundMoney } from '@common/money'
 import { toDay } from '@common/wallTime'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { HandedInWeek, TimesheetProject } from '@/data/records/timesheetProjects'
-import { findHandedInWeek, isComputed, isSameDay, isWithProduction, payOfDays } from '@/data/time-tracking'
+import {
+  findHandedInWeek,
+  hasLaterRate,
+  isComputed,
+  isSameDay,
+  isWithProduction,
+  payOfDays,
+} from '@/data/time-tracking'
 
 export interface WeekReview {
   status: 'open' | 'submitted' | 'approved' | 'rejected'
@@ -33,13 +40,8 @@ export function reviewOf(sheet: TimesheetProject, monday: number, entries: reado
   const dates = new Set([...days, ...entries].map(({ date }) => date))
   const isThere = (date: string) => {
     const entry = entries.find((other) => other.date === date)
-    return (
-      !!entry &&
-      isSameDay(
-        entry,
-        days.find((day) => day.date === date),
-      )
-    )
+    const day = days.find((other) => other.date === date)
+    return !!entry && !!day && isSameDay(entry, day) && !hasLaterRate(day, week, sheet)
   }
   return {
     status,
