@@ -23,6 +23,8 @@ export interface BudgetRecords {
   rentalHouses: readonly UserRentalHouse[]
   /** The insurance rate of own gear in percent, where the project has none of its own. */
   insuranceRatePercent?: number | null | undefined
+  /** Whether a receipt is for hired equipment, by its category. */
+  isHire?: (expense: Expense) => boolean
   /** Whether a receipt is for nights in a hotel, by its category. */
   isHotel?: (expense: Expense) => boolean
   /** Whether the contact that a receipt names is this person, who may bill under the name of a company. */

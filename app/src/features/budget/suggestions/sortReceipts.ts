@@ -8,16 +8,20 @@ import type { BudgetRecords } from './records'
 export function sortReceipts(
   { id, crew = [], temporaryCrew = [], productionHub }: Project,
   houses: readonly BudgetProvider[],
-  { expenses, isFrom, isHotel }: BudgetRecords,
+  { expenses, isFrom, isHire, isHotel }: BudgetRecords,
 ) {
   const receipts = expenses.filter(
     (expense) => expense.linkedProjectId === id && !expense.deleted && expense.kind !== 'travel',
   )
   const people = [...crew, ...temporaryCrew].filter(({ ownLabour }) => !ownLabour)
   const hotels = productionHub?.hotels ?? []
+  // A camera assistant may also rent out lenses.
+  const isForGear = (bill: Expense) =>
+    isHire?.(bill) && houses.some(({ name }) => isSameVendor(bill.vendor, name))
   const isFee = (bill: Expense) =>
     !!bill.coveredWeeks?.length ||
-    people.some((one) => (one.name && isSameVendor(bill.vendor, one.name)) || isFrom?.(bill, one))
+    (people.some((one) => (one.name && isSameVendor(bill.vendor, one.name)) || isFrom?.(bill, one)) &&
+      !isForGear(bill))
   const isNight = (bill: Expense) =>
     isHotel?.(bill) || hotels.some(({ name }) => name && isSameVendor(bill.vendor, name))
 

@@ -99,6 +99,24 @@ it('proposes bills of people and hotels for their own lines', () => {
   expect(totals).toEqual([1000, 500, 50])
 })
 
+it('proposes what somebody of the crew bills for own gear for the line of that gear', () => {
+  const bill = (id: string, amountEur: number, categoryId?: string) =>
+    ({
+      id,
+      linkedProjectId: 'p',
+      vendor: 'Ben Aalto',
+      amountEur,
+      ...(categoryId && { categoryId }),
+    }) as Expense
+  const ben = { budgetKey: 'shared_ben', name: 'Ben Aalto', color: '', isTemporary: false, isPaid: true }
+  const records = {
+    expenses: [bill('work', 900), bill('lenses', 160, 'hire')],
+    isHire: ({ categoryId }: Expense) => categoryId === 'hire',
+  }
+  const proposed = suggestionsOf({ crew: [{ id: 'c', name: 'Ben Aalto' }] }, records, [ben])
+  expect(['crew', 'shared_ben'].map((key) => proposed.get(key)?.actual?.total)).toEqual([900, 160])
+})
+
 it.each([
   ['was entered before the line was there', { crew: 600 }, 400],
   ['was entered before, and a day was corrected since', { crew: 550 }, 400],
