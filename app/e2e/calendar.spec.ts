@@ -86,6 +86,10 @@ test('the form of a new event shows in each view', async ({ page }) => {
   await first.fill('May 4, 2026') // has no bar in this month
   await first.press('Tab')
   await expect.poll(async () => (await panel.boundingBox())?.x ?? 0).toBeGreaterThan(300)
+
+  await page.goto('/project/ufer?tab=calendar')
+  await page.getByRole('button', { name: 'New event', exact: true }).click()
+  await expect(page.locator('.event-layer')).toHaveCSS('opacity', '1')
 })
 
 test('a half-typed event is given up only after a question', async ({ page }) => {
