@@ -50,7 +50,7 @@ export interface ProjectSync extends ProjectEvent {
 export function setAsideWords(t: Translate, loss: LostRight | 'set-aside', project: string) {
   const message = t(
     'notifications.told.sync.setAsideText',
-    'What you had edited offline reached nobody. It is in a copy of the project that is yours alone.',
+    'What you had edited last reached nobody. It is in a copy of the project that is yours alone.',
   )
   switch (loss) {
     case 'set-aside':
@@ -70,7 +70,7 @@ export function setAsideWords(t: Translate, loss: LostRight | 'set-aside', proje
         }),
         message: t(
           'notifications.told.sync.noBudgetText',
-          'The amounts that you had planned offline reached nobody. They are in a copy of the project that is yours alone.',
+          'The amounts that you had planned last reached nobody. They are in a copy of the project that is yours alone.',
         ),
       }
   }
