@@ -20,6 +20,8 @@ interface SummarySources {
   actualSpend?: number
   /** The projects whose budget the reader may not see. */
   hiddenBudgets?: ReadonlySet<string>
+  /** Somebody else has the project's books. */
+  isOfOthers?: boolean
 }
 
 /** The figures of one project, and of the rentals of all that are given. */
@@ -30,6 +32,7 @@ export function buildDashboardSummary({
   rentalHouses,
   actualSpend = 0,
   hiddenBudgets = new Set(),
+  isOfOthers = false,
 }: SummarySources) {
   const counted = projects.length ? projects : project ? [project] : []
   const priced = counted.filter(({ id }) => !hiddenBudgets.has(id))
@@ -43,6 +46,7 @@ export function buildDashboardSummary({
     /** Whether the Budget tab plans more than this budget counts, such as catering. */
     leavesOut: roundMoney(computeBudgetPlanTotal(project)) > totalBudget,
     actualSpend: amountOf(actualSpend),
+    isOfOthers,
     remaining: roundMoney(totalBudget - amountOf(actualSpend)),
     totalShootDays: listShootingDays(project).length,
     totalCrew: (project?.crew?.length ?? 0) + (project?.temporaryCrew?.length ?? 0),

@@ -57,3 +57,4 @@ export {
   rateProviderReliability,
 } from './rentalAnalytics'
 export { chooseRentals, type RentalChoice, rentalChoicesOf } from './rentalChoice'
+export { whatSpendCounts } from './whatSpendCounts'

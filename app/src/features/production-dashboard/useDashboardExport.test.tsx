@@ -2,9 +2,10 @@ import { renderHook, waitFor } from '@testing-library/react'
 import { beforeAll, expect, it, vi } from 'vitest'
 import { addContact } from '@/core/contacts'
 import { createProject } from '@/core/projects'
-import { loadRecords } from '@/core/records'
+import { addRecord, loadRecords } from '@/core/records'
 import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
+import { sharedProjects } from '@/data/records/sharedProjects'
 import { appContexts } from '@/shared/contexts/appContexts'
 import type { GearItem, GearStatus, Project } from '@/types'
 import { useDashboardExport } from './useDashboardExport'
@@ -57,4 +58,17 @@ it('prints as many items as the dashboard counts, and the numbers of the address
     gear: [{ name: 'Grip', count: 2 }],
     crew: [{ phone: '0170 1' }],
   })
+})
+
+it('says to members that the books of the owner are not in what was spent', async () => {
+  const project = production('Nordkap', 'Kranich', 300)
+  const isOfOthers = async () => {
+    const { exportDashboard } = await papersOf(project, [project])
+    exportDashboard()
+    return exportPdf.mock.lastCall?.[1].summary.isOfOthers
+  }
+  expect(await isOfOthers()).toBe(false)
+  const access = { role: 'editor', canViewBudget: true, canViewAllContracts: false } as const
+  addRecord(sharedProjects, { id: project.id, ownerUid: 'ada', ...access })
+  expect(await isOfOthers()).toBe(true)
 })

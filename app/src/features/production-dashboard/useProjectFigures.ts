@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { useHiddenBudgets } from '@/core/collab'
+import { useHiddenBudgets, useProjectAccess } from '@/core/collab'
 import { useVatStatusOf } from '@/core/companies'
 import { useProjectCosts } from '@/core/expenses'
 import { useLoaded, useRecords } from '@/core/records'
@@ -69,10 +69,11 @@ export function useProjectFigures(project: Project | undefined, projects: readon
   const spend = useProjectActualSpend(project)
   const { actualSpend } = spend
   const hiddenBudgets = useHiddenBudgets()
+  const isOfOthers = !useProjectAccess(project?.id).isOwner
   const stats = useSubrentalStats(transactions)
   const sources = useMemo(
-    () => ({ project, transactions, rentalHouses, actualSpend, hiddenBudgets }),
-    [project, transactions, rentalHouses, actualSpend, hiddenBudgets],
+    () => ({ project, transactions, rentalHouses, actualSpend, hiddenBudgets, isOfOthers }),
+    [project, transactions, rentalHouses, actualSpend, hiddenBudgets, isOfOthers],
   )
   const summary = useMemo(
     () => ({

@@ -1,4 +1,4 @@
-import type { DashboardSummary } from '@/data/analytics'
+import { type DashboardSummary, whatSpendCounts } from '@/data/analytics'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { formatAmount } from '@/shared/utils/readAmount'
 import { paperDocument, paperFacts, paperTable } from '../paper'
@@ -43,10 +43,7 @@ const productionDashboard: PdfDocument<ProductionDashboardData> = {
               ),
               {
                 text: [
-                  t(
-                    'billing.dashboard.counts',
-                    'This counts what was booked and worked, also receipts that are still drafts, or what was entered in the budget if that is more.',
-                  ),
+                  whatSpendCounts(t, summary.isOfOthers),
                   summary.leavesOut &&
                     t(
                       'billing.dashboard.without',

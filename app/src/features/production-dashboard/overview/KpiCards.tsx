@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
-import type { DashboardSummary, SpendLimits } from '@/data/analytics'
+import { type DashboardSummary, type SpendLimits, whatSpendCounts } from '@/data/analytics'
 import { findShootDay, stripOf, summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { ScheduleStrip, Slate, SlateCell } from '@/shared/components'
@@ -44,8 +44,7 @@ export function KpiCards({ project, summary, limits }: KpiCardsProps) {
                   planned: money(totalBudget),
                 })
               : t('billing.nothingPlanned', 'Nothing is planned yet.')}
-            {totalBudget > 0 &&
-              ` ${t('billing.dashboard.counts', 'This counts what was booked and worked, also receipts that are still drafts, or what was entered in the budget if that is more.')}`}
+            {totalBudget > 0 && ` ${whatSpendCounts(t, summary.isOfOthers)}`}
             {summary.leavesOut &&
               ` ${t('billing.dashboard.without', 'Leaves out catering, vehicles, sub-rentals, insurance and other expenses.')}`}
           </p>
