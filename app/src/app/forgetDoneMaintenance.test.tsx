@@ -6,7 +6,10 @@ import { tickMaintenance } from '@/data/owned-gear'
 import { forgetDoneMaintenance } from './forgetDoneMaintenance'
 import announceDueGear from './onStart/announceDueGear'
 
-afterEach(() => void vi.unstubAllGlobals())
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})
 
 const told = async () =>
   (await center.getAllNotifications()).map(({ read, metadata }) => [metadata?.dueDate, read])
@@ -51,4 +54,14 @@ it('calls gear without a name of its own as its device', async () => {
   await announceDueGear()
   const titles = (await center.getAllNotifications()).map(({ title }) => title)
   expect(titles).toContain('🔧 Maintenance Overdue: Dolly M2')
+})
+
+it('tells of gear that falls due while the page is left open', async () => {
+  vi.useFakeTimers({ now: new Date('2026-12-31T23:50'), toFake: ['Date'] })
+  addOwnedGear([{ label: 'Velden 50', maintenance_schedule: [{ ...entry, due_date: '2027-01-15' }] }])
+  await announceDueGear()
+  expect(await told()).not.toContainEqual(['2027-01-15', false])
+  vi.setSystemTime(new Date('2027-01-01T08:00'))
+  document.dispatchEvent(new Event('visibilitychange'))
+  await vi.waitFor(async () => expect(await told()).toContainEqual(['2027-01-15', false]))
 })

@@ -1,6 +1,7 @@
 import { subscribeToRecords, whenCaughtUp } from '@/core/records'
 import { getAppState } from '@/core/state'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { subscribeToDays } from '@/shared/hooks/ui/subscribeToDays'
 import { reportError } from '@/shared/services/logger'
 import { toIsoDay } from '@/shared/utils/dates'
 import { forgetDoneMaintenance } from '../forgetDoneMaintenance'
@@ -8,7 +9,7 @@ import { forgetDoneMaintenance } from '../forgetDoneMaintenance'
 /** People type for a while: their last word counts. */
 const restMs = 1000
 
-/** Tells of maintenance that is due and of insurance that ends, once with each start. */
+/** Tells of maintenance that is due and of insurance that ends, with each start and on each day that begins meanwhile. */
 export default async function announceDueGear(): Promise<void> {
   let timer: ReturnType<typeof setTimeout> | undefined
   subscribeToRecords(['ownedGear', 'preferences'], () => {
@@ -18,6 +19,11 @@ export default async function announceDueGear(): Promise<void> {
         reportError({ message: 'News of gear could not be tidied up', error, source: 'announceDueGear' }),
       )
     }, restMs)
+  })
+  subscribeToDays(() => {
+    void announce().catch((error: unknown) =>
+      reportError({ message: 'Gear was not looked through', error, source: 'announceDueGear' }),
+    )
   })
   await announce()
 }

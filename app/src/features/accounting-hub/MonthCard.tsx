@@ -16,9 +16,13 @@ const shownMonths = 6
 export function MonthCard() {
   const { t, locale } = useTranslation()
   const books = useMoneyBooks()
-  const month = useToday().slice(0, 7)
+  const today = useToday()
+  const month = today.slice(0, 7)
   const months = useMemo(() => incomeByMonth(monthsUntil(month, shownMonths), books), [month, books])
-  const { openTotal, overdueTotal } = useMemo(() => computeOpenReceivables(books.invoices), [books])
+  const { openTotal, overdueTotal } = useMemo(
+    () => computeOpenReceivables(books.invoices, today),
+    [books, today],
+  )
   const money = (amount: number) => formatSum(amount, locale)
   const now = months.at(-1)
   const name = new Date(`${month}-15T12:00:00`).toLocaleDateString(locale, { month: 'long' })

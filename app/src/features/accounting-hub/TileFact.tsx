@@ -10,6 +10,7 @@ import { cashBookEntries } from '@/data/records/cashBookEntries'
 import { cashRegisters } from '@/data/records/cashRegisters'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatSum } from '@/shared/utils/readAmount'
 
 function OpenInvoices() {
@@ -25,10 +26,12 @@ function BankMonth() {
   const { scope } = useCompanyScope()
   const accounts = scope(useRecords(bankAccounts))
   const lines = useOwnLines(useLoaded(bankTransactions))
-  const { inflow, outflow } = useMemo(() => currentMonthBankFlows(lines), [lines])
+  const today = useToday()
+  const noon = useMemo(() => new Date(`${today}T12:00`), [today])
+  const { inflow, outflow } = useMemo(() => currentMonthBankFlows(lines, noon), [lines, noon])
   if (!accounts.length) return t('accountingHub.about.banking', 'Payments and their documents')
   return t('accountingHub.fact.bank', 'Payments in {month}: +{inflow} € / −{outflow} €', {
-    month: new Date().toLocaleDateString(locale, { month: 'long' }),
+    month: noon.toLocaleDateString(locale, { month: 'long' }),
     inflow: formatSum(inflow, locale),
     outflow: formatSum(outflow, locale),
   })

@@ -13,6 +13,7 @@ import { Facts } from '@/shared/components/Facts'
 import { DetailHead } from '@/shared/components/ListPage'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
+import { dayOrMoment } from '@/shared/utils/dayOrMoment'
 import { formatPercent } from '@/shared/utils/quantity'
 import { formatSum } from '@/shared/utils/readAmount'
 import { cashTypeName, useKassenbuchToastMessages } from './cashWords'
@@ -65,7 +66,10 @@ export function EntryPanel({ row, entries, onEdit, onOpen, onClose }: EntryPanel
       vatRate !== null && `${formatPercent(vatRate)}, ${formatSum(vatAmount ?? 0, locale)} €`,
     ],
     [t('kassenbuch.balanceAfter', 'In the till afterwards'), `${formatSum(row.runningBalance, locale)} €`],
-    [t('kassenbuch.locked', 'Locked'), isLocked && formatDate(row.immutableSince ?? row.updatedAt)],
+    [
+      t('kassenbuch.locked', 'Locked'),
+      isLocked && formatDate(dayOrMoment(row.immutableSince ?? row.updatedAt)),
+    ],
     [t('kassenbuch.reverse.reason', 'Why'), reversalReason],
     [t('kassenbuch.field.note', 'Own note'), userNotes],
   ]

@@ -1,7 +1,6 @@
 import { subscribeToRecords } from '@/core/records'
 import { getAppState } from '@/core/state'
-import { subscribeToClock } from '@/shared/hooks/ui/useNow'
-import { toIsoDay } from '@/shared/utils/dates'
+import { subscribeToDays } from '@/shared/hooks/ui/subscribeToDays'
 
 /** Reminds of things that never came back from a shoot, on the seventh day. */
 export default async function watchOverdueReturns(): Promise<void> {
@@ -24,9 +23,7 @@ export default async function watchOverdueReturns(): Promise<void> {
     show: notifyMissingGear,
     remove: (id) => void notificationCenterService.deleteNotification(id),
   })
-  let lookedOn = ''
   const look = async () => {
-    lookedOn = toIsoDay()
     const titleOf = await loadGearTitle()
     const { projects, ownedGear, userRentalHouses } = getAppState()
     announceOverdue(
@@ -42,9 +39,7 @@ export default async function watchOverdueReturns(): Promise<void> {
   const lookAgain = () => void look()
   await look()
   // All lists of all projects are read for it, and by the clock alone only a new day changes what they say.
-  subscribeToClock(() => {
-    if (lookedOn !== toIsoDay()) lookAgain()
-  })
+  subscribeToDays(lookAgain)
   subscribeToReturnLists(lookAgain)
   subscribeToRecords(['projects'], lookAgain)
 }

@@ -7,6 +7,7 @@ import type { JournalEntry } from '@/data/records/journalEntries'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink } from '@/shared/components'
 import { formatDate, formatDateTime } from '@/shared/utils/dates'
+import { dayOrMoment } from '@/shared/utils/dayOrMoment'
 import { formatSum } from '@/shared/utils/readAmount'
 import { DeferDialog } from './DeferDialog'
 import { amountOfEntry } from './entries'
@@ -44,9 +45,8 @@ export function EntryDetail({ entry, ledger }: { entry: JournalEntry; ledger: Le
   ]
   const { createdAt, createdBy } = entry
   // What was noted before its day counts from then on, and has no hour.
-  const time = createdAt.endsWith('T00:00:00.000Z')
-    ? formatDate(createdAt.slice(0, 10))
-    : formatDateTime(createdAt)
+  const noted = dayOrMoment(createdAt)
+  const time = noted === createdAt ? formatDateTime(noted) : formatDate(noted)
   const person = nameOfPerson(createdBy)
   return (
     <div className="ledger-entry">

@@ -3,6 +3,7 @@ import { getRecords, isDownloaded, subscribeToRecords } from '@/core/records'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { SYNC_EVENTS, syncEngine } from '@/data/sync'
+import { subscribeToDays } from '@/shared/hooks/ui/subscribeToDays'
 import { toIsoDay } from '@/shared/utils/dates'
 import { followLateHours } from './followLateHours'
 
@@ -40,8 +41,14 @@ function followDoubledDays(): void {
 /** Only people who share projects hand in weeks, or review them. */
 function followHandedInWeeks(): void {
   whileSharing(async (uid) => {
-    void import('./hand-in/remindToHandIn').then(({ remindToHandIn }) => remindToHandIn(toIsoDay()))
-    return (await import('./hand-in/followReviews')).followReviews(uid)
+    const remind = () =>
+      void import('./hand-in/remindToHandIn').then(({ remindToHandIn }) => remindToHandIn(toIsoDay()))
+    remind()
+    const { followReviews } = await import('./hand-in/followReviews')
+    const stops = [await followReviews(uid), subscribeToDays(remind)]
+    return () => {
+      for (const stop of stops) stop()
+    }
   })
 }
 

@@ -52,7 +52,7 @@ const oneWeek = 7 * dayMs
 function quickTest(quick: string, now: Date): (line: Partial<BankTransaction>) => boolean {
   if (quick === 'unmatchedOlderThan7d') {
     // Days compare as texts: reading a date in each of 50,000 lines takes longer than all else.
-    const lastDay = new Date(now.getTime() - oneWeek).toISOString().slice(0, 10)
+    const lastDay = toIsoDay(new Date(now.getTime() - oneWeek))
     return ({ status, bookingDate }) => status === 'unmatched' && !!bookingDate && bookingDate <= lastDay
   }
   if (quick === 'allSuggested') return ({ status }) => status === 'suggested'

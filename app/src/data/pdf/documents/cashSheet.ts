@@ -4,6 +4,7 @@ import { type CashPeriod, cashLedger, isInPeriod } from '@/data/cashbook'
 import { type CashBookEntry, isCashEntryLocked } from '@/data/records/cashBookEntries'
 import type { CashCount } from '@/data/records/cashCounts'
 import type { CashRegister } from '@/data/records/cashRegisters'
+import { dayOrMoment } from '@/shared/utils/dayOrMoment'
 import { formatPdfDate } from '@/shared/utils/paperDates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { paperDocument, paperFacts, paperTable } from '../paper'
@@ -74,7 +75,7 @@ const cashSheet: PdfDocument<CashSheetData> = {
             row.direction === 'in' ? money(row.amountGross) : '',
             row.direction === 'out' ? money(row.amountGross) : '',
             money(row.runningBalance),
-            isCashEntryLocked(row) ? day((row.immutableSince ?? row.updatedAt).slice(0, 10)) : '',
+            isCashEntryLocked(row) ? day(dayOrMoment(row.immutableSince ?? row.updatedAt)) : '',
           ]),
           [
             [

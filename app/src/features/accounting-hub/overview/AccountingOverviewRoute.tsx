@@ -85,7 +85,8 @@ export default function AccountingOverviewRoute() {
       }),
     [books, period, locale, t],
   )
-  const receivables = useMemo(() => computeOpenReceivables(books.invoices), [books])
+  const today = useToday()
+  const receivables = useMemo(() => computeOpenReceivables(books.invoices, today), [books, today])
   const { now, before } = figures
   const title = t('accounting.overview.title', 'Overview')
   const money = (amount: number) => formatSum(amount, locale)

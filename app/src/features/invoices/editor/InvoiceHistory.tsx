@@ -8,6 +8,7 @@ import { BankPayments } from '@/shared/components/BankPayments'
 import { Letters } from '@/shared/components/dunning'
 import { formatSum, HistorySection, useInvoiceStatusName } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
+import { dayOrMoment } from '@/shared/utils/dayOrMoment'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import { OverpaidNotice } from './OverpaidNotice'
 import { OwedBackNotice } from './OwedBackNotice'
@@ -88,7 +89,7 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
         <ul>
           {events.map(({ key, at, words }) => (
             <li key={key}>
-              <span className="muted">{formatDate(at)}</span>
+              <span className="muted">{formatDate(at && dayOrMoment(at))}</span>
               {words.filter(Boolean).join(', ')}
             </li>
           ))}
