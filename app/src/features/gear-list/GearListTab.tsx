@@ -6,6 +6,7 @@ import { WaitingSet } from './adding/WaitingSet'
 import { CommentLink } from './CommentLink'
 import { DeletedComments } from './DeletedComments'
 import { GearList } from './GearList'
+import { UnlistedGearNotice } from './providers/UnlistedGearNotice'
 import { UnrequestedGearNotice } from './providers/UnrequestedGearNotice'
 
 export default function GearListTab({ projectId }: ProjectTabProps) {
@@ -23,6 +24,7 @@ export default function GearListTab({ projectId }: ProjectTabProps) {
       notices={
         <>
           <UnrequestedGearNotice />
+          <UnlistedGearNotice />
           <DeletedComments />
         </>
       }
