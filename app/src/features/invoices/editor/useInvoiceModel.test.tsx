@@ -64,3 +64,19 @@ it('takes the discount of a quote off what was quoted alone, to the cent', async
   act(() => result.current.editLines((lines) => [...lines, { ...overtime, id: 'more' }]))
   expect(read()).toMatchObject({ subtotal: 1088.02, globalDiscount: { value: 20 } })
 })
+
+it('shows a final invoice with the sum that an earlier version has issued', async () => {
+  await loadRecords(invoices)
+  const work = { taxRate: 19, quantity: 1 }
+  const invoice = addRecord(invoices, {
+    status: 'finalized',
+    globalDiscount: { type: 'percent', value: 10 },
+    lineItems: [
+      { ...work, id: 'camera', unitPrice: 1000 },
+      { ...work, id: 'paid', unitPrice: -300, isDeduction: true },
+    ],
+    subtotal: 630,
+  })
+  const { result } = renderHook(() => useInvoiceModel(invoice, () => {}))
+  expect(result.current.totals).toMatchObject({ subtotal: 630, total: 749.7 })
+})

@@ -30,7 +30,7 @@ function settled(invoice: Invoice, changed: Fields): Invoice {
 /** An open invoice and the ways to change it, as long as it is a draft that this window holds. */
 export function useInvoiceModel(invoice: Invoice, onCancel: () => void) {
   const { t } = useTranslation()
-  const { id, status = 'draft', lineItems, globalDiscount, taxTreatment } = invoice
+  const { id, status = 'draft', lineItems, globalDiscount, taxTreatment, subtotal } = invoice
   const lock = useInvoiceEditorLock(id, { onCancel, asks: status === 'draft' })
   useEffect(() => {
     openHistory(id)
@@ -79,8 +79,8 @@ export function useInvoiceModel(invoice: Invoice, onCancel: () => void) {
     }
   }, [id, t, serviceEnd])
   const totals = useMemo(
-    () => computeTotals({ lineItems, globalDiscount, taxTreatment }),
-    [lineItems, globalDiscount, taxTreatment],
+    () => computeTotals({ lineItems, globalDiscount, taxTreatment, status, subtotal }),
+    [lineItems, globalDiscount, taxTreatment, status, subtotal],
   )
   // On a slow network the answer takes a while: most often nobody else has the invoice.
   const mayEdit = lock.isLockHolder || lock.lockState === 'acquiring'
