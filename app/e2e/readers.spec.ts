@@ -78,7 +78,7 @@ test('whoever may only read a project finds nothing there that refuses them', as
   const state = landingState('en')
   const [project] = state.projects ?? []
   const id = project?.id ?? ''
-  const shared = { id, ownerUid: 'somebody', role: 'viewer', canViewBudget: true, canViewAllContracts: true }
+  const shared = { id, ownerUid: 'somebody', role: 'viewer', canViewBudget: true, canViewAllContracts: false }
   await seedState(page, { ...state, sharedProjects: [shared] } as typeof state)
   for (const tab of tabs) {
     await page.goto(`/project/${id}?tab=${tab}`)
@@ -86,6 +86,9 @@ test('whoever may only read a project finds nothing there that refuses them', as
     await page.waitForFunction(() => !document.querySelector('.ui-skeleton'))
     expect(await pressAll(page, 'You can read this project, but not change it.'), tab).toEqual([])
   }
+  // Others may have contracts, which stay hidden.
+  await page.goto(`/project/${id}?tab=contracts`)
+  await expect(page.getByRole('heading', { name: 'You have no contract here' })).toBeVisible()
   // The list itself is there, and shows what stands on it.
   await page.goto(`/project/${id}?tab=gear-list`)
   await page.getByRole('grid', { name: 'Gear List' }).getByText('ARRI ALEXA Mini LF').click()

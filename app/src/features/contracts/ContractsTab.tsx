@@ -98,11 +98,19 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
         <EmptyState
           isOfRecords
           illustration="list"
-          title={t('contracts.empty.title', 'No contracts yet')}
-          description={t(
-            'contracts.empty.text',
-            'Choose somebody of the crew: names, days and rates are filled in, in four languages.',
-          )}
+          title={
+            canViewAllContracts
+              ? t('contracts.empty.title', 'No contracts yet')
+              : t('contracts.empty.own', 'You have no contract here')
+          }
+          description={
+            canViewAllContracts
+              ? t(
+                  'contracts.empty.text',
+                  'Choose somebody of the crew: names, days and rates are filled in, in four languages.',
+                )
+              : t('contracts.empty.others', 'The owner of the project can show you those of others, too.')
+          }
         >
           <Button
             data-edits
