@@ -9,6 +9,7 @@ import type { Paper, PdfDocument, PdfRequest } from './pdfDocument'
 import type { PdfGenerator } from './pdfGenerator'
 import { buildPdfTheme } from './pdfTheme'
 import { getBlobFromGenerator } from './pdfUtils'
+import { trimEnd } from './trimEnd'
 
 type AnyDocument = PdfDocument<PdfRequest['data']>
 
@@ -73,6 +74,7 @@ async function buildDefinition({ kind, locale, createdAt, data, accentColor = ''
 function withFonts(definition: TDocumentDefinitions): TDocumentDefinitions {
   const { header, footer } = definition
   fitText(definition.content)
+  trimEnd(definition.content)
   const fitted = (part: typeof footer): typeof footer =>
     (typeof part === 'function' ? (...page) => fitText(part(...page)) : fitText(part)) as typeof footer
   return {

@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { type AssetSummary, assetClassName, assetStatusName, disposalReasonName } from '@/data/billing'
 import { formatPdfDate } from '@/shared/utils/paperDates'
 import { formatSum } from '@/shared/utils/readAmount'
-import { isLeftBehind, paperDocument, paperFacts, paperTable } from '../paper'
+import { paperDocument, paperFacts, paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
 
 export interface AssetRegisterData {
@@ -110,7 +110,7 @@ const assetRegister: PdfDocument<AssetRegisterData> = {
     const { t, locale } = paper
     const { year, totals, disposals } = summary
     const fact = (label: string, amount: number) => ({ label, values: [`${formatSum(amount, locale)} €`] })
-    const document = paperDocument(paper, {
+    return paperDocument(paper, {
       kind: t('assets.paper.kind', 'Register of fixed assets'),
       title: `${year}`,
       subtitle: [owner.name, owner.taxNumber].filter(Boolean).join('   ·   '),
@@ -140,7 +140,6 @@ const assetRegister: PdfDocument<AssetRegisterData> = {
           : []),
       ],
     })
-    return { ...document, pageBreakBefore: isLeftBehind }
   },
 }
 export default assetRegister

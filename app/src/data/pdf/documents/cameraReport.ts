@@ -4,7 +4,7 @@ import { cameraLogFilterWords, groupCameraLogsByRoll } from '@/data/camera-logs'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
 import { buildCameraReportStatStrip } from '../camera-report/buildCameraReportStatStrip'
-import { isLeftBehind, paperDocument, paperFacts, paperTable } from '../paper'
+import { paperDocument, paperFacts, paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 
@@ -94,52 +94,49 @@ const cameraReport: PdfDocument<CameraReportData> = {
     const factRows = Array.from({ length: Math.ceil(facts.length / factsInRow) }, (_, index) =>
       facts.slice(index * factsInRow, (index + 1) * factsInRow),
     )
-    return {
-      ...paperDocument(paper, {
-        kind,
-        title: project || kind,
-        subtitle: [client, chosen && t('cameraLogs.pdf.only', 'Only {takes}', { takes: chosen })]
-          .filter(Boolean)
-          .join(' · '),
-        orientation: 'landscape',
-        content: [
-          ...factRows.flatMap((row) => paperFacts(paper, row)),
-          ...buildCameraReportStatStrip(
-            [
-              { label: t('cameraLogs.pdf.days', 'Days'), value: formatDateSpan(dates.at(-1), dates[0]) },
-              { label: t('cameraLogs.pdf.cameras', 'Cameras'), value: cameras.join(', ') },
-              { label: t('cameraLogs.pdf.rolls', 'Rolls'), value: named.size || null },
-              { label: t('cameraLogs.pdf.takes', 'Takes'), value: rows.length },
-              {
-                label: t('cameraLogs.pdf.circled', 'Circled'),
-                value: rows.filter(({ circled }) => circled).length,
-              },
-            ],
-            colors.muted,
-          ),
-          ...rolls.flatMap(({ date, camera, roll, rows: takes }): Content[] => [
+    return paperDocument(paper, {
+      kind,
+      title: project || kind,
+      subtitle: [client, chosen && t('cameraLogs.pdf.only', 'Only {takes}', { takes: chosen })]
+        .filter(Boolean)
+        .join(' · '),
+      orientation: 'landscape',
+      content: [
+        ...factRows.flatMap((row) => paperFacts(paper, row)),
+        ...buildCameraReportStatStrip(
+          [
+            { label: t('cameraLogs.pdf.days', 'Days'), value: formatDateSpan(dates.at(-1), dates[0]) },
+            { label: t('cameraLogs.pdf.cameras', 'Cameras'), value: cameras.join(', ') },
+            { label: t('cameraLogs.pdf.rolls', 'Rolls'), value: named.size || null },
+            { label: t('cameraLogs.pdf.takes', 'Takes'), value: rows.length },
             {
-              text: pdfRuns(
-                [
-                  formatDate(date) || t('cameraLogs.noDate', 'No date'),
-                  camera && t('ui.tape.camera', '{letter} Cam', { letter: camera }),
-                  roll && t('cameraLogs.roll', 'Roll {roll}', { roll }),
-                ]
-                  .filter(Boolean)
-                  .join('  ·  '),
-              ),
-              bold: true,
-              fontSize: 10.5,
-              color: colors.category,
-              margin: [0, 4, 0, 3],
-              headlineLevel: 1,
+              label: t('cameraLogs.pdf.circled', 'Circled'),
+              value: rows.filter(({ circled }) => circled).length,
             },
-            rollTable(paper, columns, takes, new Set(doubled)),
-          ]),
-        ],
-      }),
-      pageBreakBefore: isLeftBehind,
-    }
+          ],
+          colors.muted,
+        ),
+        ...rolls.flatMap(({ date, camera, roll, rows: takes }): Content[] => [
+          {
+            text: pdfRuns(
+              [
+                formatDate(date) || t('cameraLogs.noDate', 'No date'),
+                camera && t('ui.tape.camera', '{letter} Cam', { letter: camera }),
+                roll && t('cameraLogs.roll', 'Roll {roll}', { roll }),
+              ]
+                .filter(Boolean)
+                .join('  ·  '),
+            ),
+            bold: true,
+            fontSize: 10.5,
+            color: colors.category,
+            margin: [0, 4, 0, 3],
+            headlineLevel: 1,
+          },
+          rollTable(paper, columns, takes, new Set(doubled)),
+        ]),
+      ],
+    })
   },
 }
 export default cameraReport

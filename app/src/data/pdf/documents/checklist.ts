@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
-import { isLeftBehind, paperDocument } from '../paper'
+import { paperDocument } from '../paper'
 import type { PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 
@@ -53,10 +53,7 @@ const checklist: PdfDocument<ChecklistData> = {
         }),
       ),
     ])
-    return {
-      ...paperDocument(paper, { kind: title, title: project, mark: `${done}/${all.length}`, content }),
-      pageBreakBefore: isLeftBehind,
-    }
+    return paperDocument(paper, { kind: title, title: project, mark: `${done}/${all.length}`, content })
   },
 }
 export default checklist

@@ -47,7 +47,14 @@ const words = (title: string, text: string, { colors }: Paper): Content =>
     ? {
         margin: [0, 0, 0, 12],
         stack: [
-          { text: title, bold: true, fontSize: 11, color: colors.category, margin: [0, 0, 0, 3] },
+          {
+            text: title,
+            bold: true,
+            fontSize: 11,
+            color: colors.category,
+            margin: [0, 0, 0, 3],
+            headlineLevel: 1,
+          },
           { text: pdfRuns(text.trim()) },
         ],
       }

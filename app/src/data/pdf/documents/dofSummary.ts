@@ -33,7 +33,15 @@ const dofSummary: PdfDocument<DofSummaryData> = {
       subtitle: camera,
       content: setups.flatMap(({ title, facts, details, chart: [head = [], ...rows] }): Content[] => [
         ...(setups.length > 1
-          ? [{ text: title, bold: true, fontSize: 12, margin: [0, 4, 0, 8] } satisfies Content]
+          ? [
+              {
+                text: title,
+                bold: true,
+                fontSize: 12,
+                margin: [0, 4, 0, 8],
+                headlineLevel: 1,
+              } satisfies Content,
+            ]
           : []),
         ...paperFacts(paper, facts, 16),
         ...paperFacts(paper, details),

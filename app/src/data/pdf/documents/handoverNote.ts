@@ -94,7 +94,14 @@ function lineTable(groups: HandoverNote['groups'], paper: Paper): Content[] {
   }
   return groups.flatMap((group): Content[] => [
     groups.length > 1 || !group.isUncategorized
-      ? { text: pdfRuns(group.name), bold: true, fontSize: 11, color: colors.category, margin: [0, 4, 0, 2] }
+      ? {
+          text: pdfRuns(group.name),
+          bold: true,
+          fontSize: 11,
+          color: colors.category,
+          margin: [0, 4, 0, 2],
+          headlineLevel: 1,
+        }
       : '',
     paperTable(
       paper,

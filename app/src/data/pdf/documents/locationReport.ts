@@ -3,7 +3,7 @@ import { whereIs } from '@/data/location'
 import { type LocationField, labelOf, locationSections, overviewFields } from '@/data/preproduction/locations'
 import type { Translate } from '@/i18n'
 import type { ShootLocation } from '../../records/project-sections/productionHub'
-import { isLeftBehind, paperDocument } from '../paper'
+import { paperDocument } from '../paper'
 import type { PdfDocument } from '../pdfDocument'
 
 export interface ReportedLocation {
@@ -153,8 +153,8 @@ export function buildLocationReportBlocks(
 
 /** What a recce found out, place by place. */
 const locationReport: PdfDocument<LocationReportData> = {
-  build: ({ project, locations }, paper) => ({
-    ...paperDocument(paper, {
+  build: ({ project, locations }, paper) =>
+    paperDocument(paper, {
       kind: paper.t('locations.report.title', 'Location Report'),
       title: project,
       content: locations.flatMap((entry, index) => {
@@ -166,7 +166,5 @@ const locationReport: PdfDocument<LocationReportData> = {
         ]
       }),
     }),
-    pageBreakBefore: isLeftBehind,
-  }),
 }
 export default locationReport

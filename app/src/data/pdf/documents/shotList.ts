@@ -1,6 +1,6 @@
 import type { Content } from 'pdfmake/interfaces'
 import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
-import { isLeftBehind, paperDocument, paperTable } from '../paper'
+import { paperDocument, paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { planRoomOf } from '../shotlist/planRoom'
@@ -158,7 +158,6 @@ const shotList: PdfDocument<ShotPaper> = {
         content: content.length ? content : emptyPage(paper),
       }),
       images: await addressesOf(data.pictures),
-      pageBreakBefore: isLeftBehind,
     }
   },
 }

@@ -44,6 +44,7 @@ const subrentalGearList: PdfDocument<SubrentalGearList> = {
                   fontSize: 11,
                   color: colors.category,
                   margin: [0, 4, 0, 2] as [number, number, number, number],
+                  headlineLevel: 1,
                 },
               ]
             : []),

@@ -16,7 +16,10 @@ export function paperFacts(paper: Paper, facts: readonly Fact[], valueSize = 9):
     .map((fact) => factColumn(paper, fact, valueSize))
   if (!columns.length) return []
   while (columns.length < 4) columns.push({ width: '*', text: '' })
-  return [{ columns, columnGap: 12, color: paper.colors.text, margin: [0, 0, 0, 10] }]
+  return [
+    // A label would stand at the foot of one page, its value on the next.
+    { unbreakable: true, columns, columnGap: 12, color: paper.colors.text, margin: [0, 0, 0, 10] },
+  ]
 }
 
 const factColumn = (paper: Paper, { label, values, remark }: Fact, fontSize: number): Column => ({

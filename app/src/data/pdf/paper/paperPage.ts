@@ -1,5 +1,6 @@
 import type { Content, Margins, TDocumentDefinitions } from 'pdfmake/interfaces'
 import type { Paper } from '../pdfDocument'
+import { isLeftBehind } from './isLeftBehind'
 
 export type Orientation = 'portrait' | 'landscape'
 
@@ -23,6 +24,7 @@ export function paperPage(
     pageMargins: pageMargins[orientation],
     info: { title, creationDate: new Date(createdAt) },
     language: locale,
+    pageBreakBefore: isLeftBehind,
     defaultStyle: { font: 'Ubuntu', fontSize: 9, color: colors.text },
   }
 }

@@ -1,5 +1,6 @@
 import type { Alignment, Content, ContentTable, CustomTableLayout, TableCell } from 'pdfmake/interfaces'
 import type { Paper } from '../pdfDocument'
+import { keepRowsWithNext } from './keepWithNext'
 import { paperCaption } from './paperCaption'
 
 export interface PaperColumn {
@@ -14,8 +15,11 @@ type Cell = string | number | Exclude<Content, string | unknown[]>
 const ink = '#0f172a'
 const hairline = '#dbe1ea'
 
+/** With what the generator's types don't know. */
+export type TableLayout = CustomTableLayout & { hLineWhenBroken?: boolean }
+
 /** Hairlines between rows, with a stronger line below the head and above the last `sums` rows. */
-function horizontalLines(sums: number): CustomTableLayout {
+function horizontalLines(sums: number): TableLayout {
   const isStrong = (line: number, { headerRows = 0, body }: { headerRows?: number; body: unknown[] }) =>
     line === headerRows || (sums > 0 && line === body.length - sums)
   return {
@@ -26,6 +30,8 @@ function horizontalLines(sums: number): CustomTableLayout {
     },
     hLineColor: (line, { table }) => (isStrong(line, table) ? ink : hairline),
     vLineWidth: () => 0,
+    // A row that moves to the next page would leave its line behind.
+    hLineWhenBroken: false,
     paddingLeft: (column) => (column === 0 ? 0 : 8),
     paddingRight: (column, { table }) => (column === (table.widths?.length ?? 0) - 1 ? 0 : 8),
     paddingTop: () => 3,
@@ -55,15 +61,17 @@ export function paperTable(
       alignment: align,
     }),
   )
+  const body = [...rows.map((row) => cells(row)), ...sums.map((row) => cells(row, true))]
   return {
     margin: [0, 0, 0, 10],
     layout: sums.length ? horizontalLines(sums.length) : 'lightHorizontalLines',
     table: {
       headerRows: 1,
-      keepWithHeaderRows: 1,
+      keepWithHeaderRows: rows.length > 1 ? 1 : body.length,
       dontBreakRows: true,
       widths: columns.map(({ width = '*' }) => width),
-      body: [head, ...rows.map((row) => cells(row)), ...sums.map((row) => cells(row, true))],
+      // No page begins with the sums.
+      body: [head, ...(sums.length ? keepRowsWithNext(body, rows.length - 1, body.length - 1) : body)],
     },
   }
 }

@@ -29,6 +29,7 @@ const heading = (text: string, accentColor?: string | null, more: object = {}): 
   color: accentColor || BRAND_NAVY,
   fontSize: 10,
   margin: [0, 12, 0, 3],
+  headlineLevel: 2,
   ...more,
 })
 
@@ -108,7 +109,6 @@ function statutoryText(text: string, accentColor: string | null | undefined, sta
   return [
     heading(title, accentColor, {
       fontSize: 13,
-      headlineLevel: 2,
       margin: [0, startsPage ? 0 : 18, 0, 6],
       ...(startsPage && { pageBreak: 'before' }),
     }),

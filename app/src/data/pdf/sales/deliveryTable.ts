@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
-import { paperTable, rule } from '../paper'
+import { keepRowsWithNext, paperTable, rule } from '../paper'
 import { pdfRuns } from '../pdfText'
 import type { ComposerLine } from './composerPayload'
 import { salesLabels } from './labels'
@@ -32,16 +32,19 @@ export function deliveryTable(context: LineContext, lines: readonly ComposerLine
           fontSize: theme.small,
           color: theme.muted,
         })),
-        ...lines.map(({ orderedQuantity = 0, actualQuantityDelivered = 0, ...line }, index) => [
-          { text: String(index + 1), color: theme.muted },
-          lineDescription(line, context),
-          amount(formatQuantity(orderedQuantity, locale)),
-          {
-            ...amount(formatQuantity(actualQuantityDelivered, locale)),
-            bold: true,
-            ...(actualQuantityDelivered !== orderedQuantity && difference),
-          },
-        ]),
+        // Nobody signs on a page that says nothing of what they got.
+        ...keepRowsWithNext(
+          lines.map(({ orderedQuantity = 0, actualQuantityDelivered = 0, ...line }, index) => [
+            { text: String(index + 1), color: theme.muted },
+            lineDescription(line, context),
+            amount(formatQuantity(orderedQuantity, locale)),
+            {
+              ...amount(formatQuantity(actualQuantityDelivered, locale)),
+              bold: true,
+              ...(actualQuantityDelivered !== orderedQuantity && difference),
+            },
+          ]),
+        ),
       ],
     },
     layout: tableLayout(['position', 'description', 'quantity', 'lineNet'], theme, paper),

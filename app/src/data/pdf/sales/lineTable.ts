@@ -1,9 +1,10 @@
-import type { Alignment, Content, ContentTable, CustomTableLayout, TableCell } from 'pdfmake/interfaces'
+import type { Alignment, Content, ContentTable, TableCell } from 'pdfmake/interfaces'
 import { unitName } from '@/data/invoices'
 import type { LineColumn, PageTheme } from '@/data/pdf-templates'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { formatPercent } from '@/shared/utils/quantity'
 import { formatPrice, formatSum } from '@/shared/utils/readAmount'
+import { keepRowsWithNext, type TableLayout } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import type { ComposerLine, ComposerPayload } from './composerPayload'
@@ -168,7 +169,8 @@ export function lineTable(
       keepWithHeaderRows: 1,
       dontBreakRows: true,
       widths: columns.map((column) => (column === 'description' ? '*' : looks[column].width)),
-      body: [head, ...rows],
+      // No page begins with the sum alone. What went out before breaks as it did.
+      body: [head, ...(payload.hasFormerHead ? rows : keepRowsWithNext(rows))],
     },
     layout: tableLayout(columns, theme, paper, isFilled, hasStripes),
   }
@@ -211,7 +213,7 @@ export function tableLayout(
   { colors }: Paper,
   isFilled = false,
   hasStripes = false,
-): CustomTableLayout {
+): TableLayout {
   const last = columns.length - 1
   return {
     hLineWidth: (line, { table }) => {
@@ -225,6 +227,7 @@ export function tableLayout(
       return colors.faintLine
     },
     vLineWidth: () => 0,
+    hLineWhenBroken: false,
     // A unit belongs to the quantity before it.
     paddingLeft: (column) => {
       if (column === 0) return isFilled ? 4 : 0

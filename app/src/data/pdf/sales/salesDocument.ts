@@ -1,7 +1,7 @@
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
 import { type LineColumn, resolvePageTheme } from '@/data/pdf-templates'
 import { SLATE_900 } from '@/shared/utils/pdfColors'
-import { type PaperHead, paperHead, paperPage } from '../paper'
+import { keepWithNext, type PaperHead, paperHead, paperPage } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { printableImage } from '../snapshotTypes'
@@ -119,7 +119,15 @@ function linesAndTotals(context: LineContext): Content[] {
       columns: columnsFor(payload),
     }),
     ...(skonto
-      ? [{ text: pdfRuns(skonto), italics: true, alignment: 'right', margin: [0, 6, 0, 0] } as Content]
+      ? [
+          {
+            text: pdfRuns(skonto),
+            italics: true,
+            alignment: 'right',
+            margin: [0, 6, 0, 0],
+            ...(!payload.hasFormerHead && { headlineLevel: 1 }),
+          } as Content,
+        ]
       : []),
     // 1.4 times the text, as rules on prices ask for consumers.
     totalsBlock(context, { color: theme.text, fontSize: theme.baseFontSize * 1.4 }),
@@ -138,6 +146,7 @@ export function salesDocument(payload: ComposerPayload, paper: Paper): TDocument
   const head = headOf(context)
   const { footer, height } = salesFooter(context)
   const [left, , right] = theme.pageMargins
+  const closing = linesOf(letter?.closing, [0, 4, 0, 0])
   return {
     ...paperPage(context.paper, [invoice.invoiceNumber, head.title].filter(Boolean).join(' – ')),
     pageMargins: [left, 36, right, height],
@@ -149,7 +158,7 @@ export function salesDocument(payload: ComposerPayload, paper: Paper): TDocument
       ...linesOf(letter?.greeting, [0, 0, 0, 8]),
       ...(payload.demands ? demandsBlock(context, payload.demands) : linesAndTotals(context)),
       ...paymentBlock(context),
-      ...linesOf(letter?.closing, [0, 4, 0, 0]),
+      ...(payload.kind === 'deliveryNote' && !payload.hasFormerHead ? keepWithNext(closing) : closing),
       ...buildMahnungClosing(context),
       ...(payload.kind === 'deliveryNote' ? [receiptPanel(context)] : []),
     ],

@@ -168,7 +168,12 @@ function sumOfWeeks(
   }
 }
 
-const heading = (text: string): Content => ({ text, style: 'weekHeader', margin: [0, 8, 0, 2] })
+const heading = (text: string): Content => ({
+  text,
+  style: 'weekHeader',
+  margin: [0, 8, 0, 2],
+  headlineLevel: 1,
+})
 
 function gearTable({ entries, sheet, options }: TimesheetData, paper: Paper): Content[] {
   const { t, locale } = paper
