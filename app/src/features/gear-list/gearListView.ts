@@ -38,8 +38,8 @@ export interface GearListView {
   addingAsked: number
   /** The gear set that a question asks about. */
   ungrouping: { categoryId: string; setId: string } | null
-  /** Whom to ask for the gear that they lend, or the request that is looked at. */
-  request: { ownerId: string; ownerName: string } | { requestId: string } | null
+  /** Whom to ask for the gear that they lend, with the share from which that began; or the request that is looked at. */
+  request: { ownerId: string; ownerName: string; shareId?: string } | { requestId: string } | null
   /** The category for which a label is being read. */
   scanningFor: string | null
   /** The category to which own gear is being added. */

@@ -105,7 +105,8 @@ export function RequestButton({ assignment, onOpen }: RequestButtonProps) {
       className="ui-button sm"
       onClick={() => {
         const ownerId = assignment._sharedFromUserId ?? ''
-        view.setState({ request: requestId ? { requestId } : { ownerId, ownerName: nameOf(assignment) } })
+        const asked = { ownerId, ownerName: nameOf(assignment), shareId: assignment.id }
+        view.setState({ request: requestId ? { requestId } : asked })
         onOpen()
       }}
     >

@@ -1,5 +1,6 @@
 import { dayNumber } from '@common/wallTime'
 import { useMemo, useState } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { getIssuer } from '@/core/companies'
 import { useGearRequests, useRequestStates } from '@/core/gear-requests'
 import { useAppState } from '@/core/state'
@@ -31,6 +32,8 @@ interface AskForGearDialogProps {
   projectId: string
   ownerId: string
   ownerName: string
+  /** The share from whose menu somebody asks. */
+  shareId?: string
   onClose: () => void
 }
 
@@ -65,13 +68,20 @@ function breakIn(
   return breaks.find(({ start, end }) => dayNumber(end) - dayNumber(start) >= weekend)
 }
 
-/** Asks a connection for all that a project counts on from them. */
-export default function AskForGearDialog({ projectId, ownerId, ownerName, onClose }: AskForGearDialogProps) {
+/** Asks a connection for all that a project counts on from them. Guests begin with what they have pressed. */
+export default function AskForGearDialog({
+  projectId,
+  ownerId,
+  ownerName,
+  shareId,
+  onClose,
+}: AskForGearDialogProps) {
   const { t, tPlural } = useTranslation()
   const offline = useOfflineReason()
   const { take } = useRequestStep()
   const sender = useSenderName()
   const [id] = useState(generateId) // If the answer gets lost, the request is sent again with the same id.
+  const { isShared, isOwner } = useProjectAccess(projectId)
   const project = useAppState(({ projects }) => projects.find((one) => one.id === projectId))
   const states = useRequestStates(projectId)
   const { own: requests } = useGearRequests()
@@ -90,9 +100,15 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
     [project, states, ownerId],
   )
   const [left, setLeft] = useState<ReadonlySet<string>>()
-  // What was asked for already is not asked for twice, unless that has come to nothing.
-  const asked = useMemo(() => new Set(gear.flatMap(({ id: row, isAsked }) => (isAsked ? [row] : []))), [gear])
-  const without = left ?? asked
+  // What was asked for already is not asked for twice, unless that has come to nothing. Of the requests of colleagues nobody
+  // else knows, and mostly whoever has the project has sent them.
+  const onlyId = isOwner ? undefined : shareId
+  const notAsked = useMemo(
+    () =>
+      new Set(gear.flatMap(({ id: row, isAsked }) => (isAsked || (onlyId && row !== onlyId) ? [row] : []))),
+    [gear, onlyId],
+  )
+  const without = left ?? notAsked
   const wanted = gear.filter((row) => !without.has(row.id))
   const needed = useMemo(
     () =>
@@ -193,6 +209,11 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
           </li>
         ))}
       </ul>
+      {isShared && (
+        <p className="ui-field-hint">
+          {t('gearRequest.byColleagues', 'Colleagues in this project may have asked for some of it already.')}
+        </p>
+      )}
       <div className="gear-request-period">
         <DayField label={t('gearRequest.from', 'First shoot day')} {...form.field('shoot_start')} />
         <DayField label={t('gearRequest.to', 'Last shoot day')} {...form.field('shoot_end')} />
