@@ -1,9 +1,18 @@
 import { Dialog as Base } from '@base-ui/react/dialog'
-import { type CSSProperties, type ReactNode, type RefObject, use, useLayoutEffect, useRef } from 'react'
+import {
+  type ComponentProps,
+  type CSSProperties,
+  type ReactNode,
+  type RefObject,
+  use,
+  useLayoutEffect,
+  useRef,
+} from 'react'
 import { flushSync } from 'react-dom'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import { SavesAtOnce } from '@/shared/contexts/savesAtOnce'
 import { useBackToClose } from '@/shared/hooks/ui/useBackToClose'
+import { useFocusReturn } from '@/shared/hooks/ui/useFocusReturn'
 import { useKeyboardHeight } from '@/shared/hooks/ui/useKeyboardHeight'
 import { useOwnPresses } from '@/shared/hooks/ui/useOwnPresses'
 import { useClosingMotion, useOpensAfterMount } from '@/shared/hooks/ui/usePopupMotion'
@@ -94,20 +103,20 @@ export function ModalShell({
       <Base.Portal ref={layer}>
         <Base.Backdrop className="ui-scrim" />
         <Viewport className={classNames('ui-modal', `at-${place}`)}>
-          <Base.Popup
+          <Popup
             className={classNames('ui-dialog', className)}
             data-tour={tour}
             data-read-only={use(ReadOnly) ? '' : undefined}
             style={width ? ({ '--dialog-width': `${width}px` } as CSSProperties) : undefined}
             ref={popup}
             initialFocus={initialFocus ?? findFirst}
-            finalFocus={returnsFocus}
+            returnsFocus={returnsFocus}
             aria-label={label}
             role={role}
             {...ownPresses}
           >
             <SavesAtOnce value={savesAtOnce}>{children}</SavesAtOnce>
-          </Base.Popup>
+          </Popup>
         </Viewport>
       </Base.Portal>
     </Base.Root>
@@ -119,3 +128,13 @@ function Viewport(props: { className: string; children: ReactNode }) {
   const keyboard = { '--keyboard-height': `${useKeyboardHeight()}px` } as CSSProperties
   return <Base.Viewport {...props} style={keyboard} />
 }
+
+interface PopupProps extends Omit<ComponentProps<typeof Base.Popup>, 'finalFocus'> {
+  ref: RefObject<HTMLDivElement | null>
+  returnsFocus: ModalShellProps['returnsFocus']
+}
+
+/** Comes and goes with each opening, while the shell may stay. */
+const Popup = ({ ref, returnsFocus, ...props }: PopupProps) => (
+  <Base.Popup {...props} ref={ref} finalFocus={useFocusReturn(ref, returnsFocus)} />
+)

@@ -1,6 +1,7 @@
 import { Popover as Base } from '@base-ui/react/popover'
-import { type ReactNode, useLayoutEffect, useState } from 'react'
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { Dialog } from '@/shared/components'
+import { useFocusReturn } from '@/shared/hooks/ui/useFocusReturn'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import './EventPanel.css'
 
@@ -23,6 +24,8 @@ const findAnchor = (entryId: string): Element | null =>
 /** Shows something beside its bar in the calendar; on phones as a sheet. */
 export function EntryPanel({ entryId, title, onClose, children }: EntryPanelProps) {
   const isWide = useMediaQuery('(min-width: 768px)')
+  const popup = useRef<HTMLDivElement>(null)
+  const finalFocus = useFocusReturn(popup)
   const [anchor, setAnchor] = useState<Element | null>(null)
   // With each typed date the bar may be another one, or gone.
   useLayoutEffect(() => setAnchor(findAnchor(entryId)))
@@ -44,7 +47,12 @@ export function EntryPanel({ entryId, title, onClose, children }: EntryPanelProp
           sideOffset={8}
           collisionPadding={12}
         >
-          <Base.Popup className="ui-menu ui-popover event-panel" aria-label={title}>
+          <Base.Popup
+            ref={popup}
+            className="ui-menu ui-popover event-panel"
+            aria-label={title}
+            finalFocus={finalFocus}
+          >
             {children}
           </Base.Popup>
         </Base.Positioner>
