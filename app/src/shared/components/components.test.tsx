@@ -66,22 +66,23 @@ it('a dialog starts in its first field, sends by Enter, and gives focus back', a
   expect(screen.getByText('Rename')).toHaveFocus()
 })
 
+function Notes() {
+  const [isOpen, setIsOpen] = useState(false)
+  return (
+    <>
+      <button type="button" onClick={() => setIsOpen(true)}>
+        Write
+      </button>
+      {isOpen && (
+        <Dialog isOpen onClose={() => setIsOpen(false)} title="Notes">
+          <TextField label="Note" value="" onChange={() => {}} autoFocus />
+        </Dialog>
+      )}
+    </>
+  )
+}
+
 it('a dialog gives the focus back that a field in it took at once', async () => {
-  function Notes() {
-    const [isOpen, setIsOpen] = useState(false)
-    return (
-      <>
-        <button type="button" onClick={() => setIsOpen(true)}>
-          Write
-        </button>
-        {isOpen && (
-          <Dialog isOpen onClose={() => setIsOpen(false)} title="Notes">
-            <TextField label="Note" value="" onChange={() => {}} autoFocus />
-          </Dialog>
-        )}
-      </>
-    )
-  }
   render(<Notes />)
   await userEvent.click(screen.getByText('Write'))
   await waitFor(() => expect(screen.getByLabelText('Note')).toHaveFocus())

@@ -42,7 +42,7 @@ export function DataProjectDialog({
         value={dashboardProjectId || null}
         options={projects
           .filter(({ id }) => !taken.has(id))
-          .map((project) => ({ value: project.id, label: project.name }))}
+          .map(({ id, name }) => ({ value: id, label: name || t('project.untitled', 'Untitled project') }))}
         onChange={(id) => form.set({ dashboardProjectId: id })}
       />
       <TextField

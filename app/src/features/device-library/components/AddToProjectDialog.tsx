@@ -60,7 +60,11 @@ export function AddToProjectDialog({ devices, onClose }: AddToProjectDialogProps
             label={t('library.project.label', 'Project')}
             value={projectId}
             onChange={setProjectId}
-            options={projects.map(({ id, name, client }) => ({ value: id, label: name, detail: client }))}
+            options={projects.map(({ id, name, client }) => ({
+              value: id,
+              label: name || t('project.untitled', 'Untitled project'),
+              detail: client,
+            }))}
           />
           <Stepper
             label={t('library.project.quantity', 'Quantity')}

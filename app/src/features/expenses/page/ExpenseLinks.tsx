@@ -34,7 +34,7 @@ export function ExpenseLinks({ expense }: { expense: Expense }) {
       <BankPayments kind="expense" id={ownId} paidAmount={paidAmount} />
       {project && (
         <ButtonLink size="sm" icon={FolderOpen} to={`/project/${project.id}`}>
-          {project.name}
+          {project.name || t('project.untitled', 'Untitled project')}
         </ButtonLink>
       )}
       {linkedTimeEntryId && (

@@ -33,7 +33,10 @@ export function RelinkDialog({ selected, onClose }: RelinkDialogProps) {
       <Combobox
         label={t('invoices.filter.project', 'Project')}
         placeholder={t('invoices.bulk.noProject', 'None')}
-        options={all.map(({ id, name = '' }) => ({ value: id, label: name }))}
+        options={all.map(({ id, name }) => ({
+          value: id,
+          label: name || t('project.untitled', 'Untitled project'),
+        }))}
         {...form.field('projectId')}
       />
     </FormDialog>

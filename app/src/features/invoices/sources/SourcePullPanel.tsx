@@ -42,7 +42,11 @@ function useSourceOptions() {
     return [
       ...open
         .toSorted((one, other) => (other.lastEdited ?? '').localeCompare(one.lastEdited ?? ''))
-        .map(({ id, name, client }) => ({ value: id, label: name, detail: client })),
+        .map(({ id, name, client }) => ({
+          value: id,
+          label: name || t('project.untitled', 'Untitled project'),
+          detail: client,
+        })),
       ...alone.map((sheet) => ({
         value: sheet.id,
         label: sheetNameAmong(sheets, sheet, t),

@@ -38,7 +38,10 @@ export function ProjectSection({ form: sheet, isChecked }: SectionProps) {
           hint={t('timeTracking.project.linkedHint', 'Its budget then knows these hours.')}
           value={form.linkedProjectId ?? null}
           onChange={link}
-          options={live.map(({ id, name }) => ({ value: id, label: name }))}
+          options={live.map(({ id, name }) => ({
+            value: id,
+            label: name || t('project.untitled', 'Untitled project'),
+          }))}
         />
       )}
       <TextField

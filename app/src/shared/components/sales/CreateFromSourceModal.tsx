@@ -37,6 +37,7 @@ interface Source {
 
 /** Everything that a paper can be made from, by kind, the latest first. */
 function useSources(): Readonly<Record<SourceKind, readonly Source[]>> {
+  const { t } = useTranslation()
   const allProjects = useRecords(projects)
   const sheets = useRecords(timesheetProjects)
   const rentals = useRecords(rentalTransactions)
@@ -69,7 +70,12 @@ function useSources(): Readonly<Record<SourceKind, readonly Source[]>> {
       project: latestFirst(
         allProjects
           .filter(({ deletedAt }) => !deletedAt)
-          .map(({ id, name, client, lastEdited = '' }) => ({ id, name, detail: client, time: lastEdited })),
+          .map(({ id, name, client, lastEdited = '' }) => ({
+            id,
+            name: name || t('project.untitled', 'Untitled project'),
+            detail: client,
+            time: lastEdited,
+          })),
       ),
       timesheet: latestFirst(
         sheets
@@ -102,7 +108,7 @@ function useSources(): Readonly<Record<SourceKind, readonly Source[]>> {
         scope(templates).map(({ id, name, updatedAt: time = '' }) => ({ id, name, time })),
       ),
     }
-  }, [allProjects, sheets, rentals, quotes, written, scope, templates])
+  }, [allProjects, sheets, rentals, quotes, written, scope, templates, t])
 }
 
 const shownAtOnce = 50
