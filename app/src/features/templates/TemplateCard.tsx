@@ -93,8 +93,8 @@ export const TemplateCard = memo(function TemplateCard({ template }: { template:
       <footer className="flex flex-wrap items-center gap-1.5 py-2.5 pr-2.5 pl-3.5 text-xs">
         {Array.isArray(tags) &&
           tags.map((tag) => (
-            <Badge key={tag} className="max-w-40">
-              {tag}
+            <Badge key={tag} className="max-w-40" title={tag}>
+              <span className="clip">{tag}</span>
             </Badge>
           ))}
         {lastUsed && (

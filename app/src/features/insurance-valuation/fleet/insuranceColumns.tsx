@@ -11,7 +11,7 @@ import type { InsuranceEntry } from './useInsuranceValuation'
 export const insuranceColumns = (t: Translate, locale: string): readonly ListColumn<InsuranceEntry>[] => [
   {
     id: 'units',
-    width: 34,
+    width: 48,
     onPhone: 'start',
     cell: ({ units }) => (
       <span className="units">

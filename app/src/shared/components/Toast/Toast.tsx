@@ -42,6 +42,8 @@ function CodeLink({ code }: { code: ErrorCode }) {
 
 /** Letters on a button that leave a message beside it enough room on a phone. */
 const widestBeside = 12
+/** Letters of a message that stand beside a button on a phone in three lines. */
+const longestBeside = 45
 
 type ToastProps = Pick<
   ToastInput,
@@ -63,6 +65,7 @@ export function Toast({
   const { t } = useTranslation()
   const { icon: Icon, color } = looks[type]
   const heading = toContent(title)
+  const text = toContent(message)
   const button =
     action ??
     (onRedo && {
@@ -72,7 +75,8 @@ export function Toast({
     })
   // Several lines beside a button, or any text beside a wide one, would be a narrow column on phones: there the button
   // stands below.
-  const isTall = button && (heading !== '' || button.label.length > widestBeside)
+  const isLong = typeof text === 'string' && text.length > longestBeside
+  const isTall = button && (heading !== '' || isLong || button.label.length > widestBeside)
   // A lasting message would cover fields or buttons of a dialog for good: it waits until that is closed.
   const waits = persist && type === 'info'
   return (
@@ -86,7 +90,7 @@ export function Toast({
         <Icon className={`shrink-0 ${color}`} size={18} strokeWidth={1.75} aria-hidden />
         <div className="min-w-0 wrap-anywhere">
           {heading !== '' && <b className="block">{heading}</b>}
-          {toContent(message)}
+          {text}
           {code && <CodeLink code={code} />}
         </div>
       </div>
