@@ -5,6 +5,15 @@ import { createProject, updateProject } from '@/core/projects'
 import { type AuthSlice, appContexts } from '@/shared/contexts/appContexts'
 import ProviderPickups from './ProviderPickups'
 
+const renderSignedOut = (projectId: string) =>
+  render(
+    <MemoryRouter>
+      <appContexts.auth value={{ auth: { user: null } } as AuthSlice}>
+        <ProviderPickups projectId={projectId} />
+      </appContexts.auth>
+    </MemoryRouter>,
+  )
+
 it('asks nobody for an appointment with themselves, also once they have signed out', async () => {
   const { id } = createProject({ name: 'Kaltes Ufer' })
   const own = { id: 'o', type: 'owned_user', ownerUid: 'mira', ownerName: 'Mira Lind' }
@@ -20,13 +29,7 @@ it('asks nobody for an appointment with themselves, also once they have signed o
     ownerUid: 'mira',
     categories: [{ id: 'c', name: 'Power', items }],
   }))
-  render(
-    <MemoryRouter>
-      <appContexts.auth value={{ auth: { user: null } } as AuthSlice}>
-        <ProviderPickups projectId={id} />
-      </appContexts.auth>
-    </MemoryRouter>,
-  )
+  renderSignedOut(id)
   expect(await screen.findByText('Halde Optik')).toBeDefined()
   expect(screen.queryByText('Owned')).toBeNull()
 })
@@ -47,11 +50,7 @@ it('says what a house still has to hand over that joined the list after the pick
       houseOrders: { halde: { steps: [{ id: 's', status: 'picked_up', at: '2027-01-02T10:00:00Z' }] } },
       pickupLists: { halde: { items: pickedUp.map((name) => ({ id: `${name}:r`, name, here: 1 })) } },
     }))
-    return render(
-      <MemoryRouter>
-        <ProviderPickups projectId={id} />
-      </MemoryRouter>,
-    )
+    return renderSignedOut(id)
   }
   const { unmount } = show(['Body'])
   expect(await screen.findByText('1 item not picked up')).toBeVisible()
