@@ -42,7 +42,7 @@ export function revokeAccess(
 }
 
 async function revoke(projectId: string, projectName?: string, copyId?: string) {
-  eventBus.publish('COLLAB.ACCESS_REVOKING', { projectId, projectName })
+  eventBus.publish('COLLAB.ACCESS_REVOKING', { projectId, projectName, copyId })
   const project = findProject(projectId) ?? newProject({ id: projectId }, [])
   const parts = await removeRecords(projectId)
   let result: HardDeleteResult | null = null

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
 import { askCollab } from '@/core/collab/askCollab'
+import { revokeAccess } from '@/core/collab/revokeAccess'
 import { installSharedProjects } from '@/core/collab/sharedProjectsDriver'
 import { loadRecords, receivedRecords } from '@/core/records'
 import { replaceAppState, setPreferences } from '@/core/state'
@@ -17,8 +18,11 @@ import {
   noteLeaving,
 } from './announceSharing'
 import { InviteForm } from './InviteForm'
+import listenForSharing from './onStart'
 
 vi.mock('@/core/collab/askCollab', () => ({ askCollab: vi.fn(async () => []) }))
+const removeCompanions = vi.hoisted(() => vi.fn())
+vi.mock('@/core/projects/companions', () => ({ removeCompanions }))
 
 const told = async () =>
   (await notificationCenterService.getAllNotifications()).map(({ title, read }) =>
@@ -78,6 +82,13 @@ it('tells of open questions of shared projects until they are answered, and of r
   announceRemoval({ projectId: 'late', projectName: 'Late', copyId: 'copy' })
   await expect.poll(told).toHaveLength(2)
   toastStore.setState([], true) // it stays until somebody has seen it
+})
+
+it('tells of a removal also where the page is closed before the files of the project are gone', async () => {
+  removeCompanions.mockReturnValue(new Promise(() => {}))
+  listenForSharing()
+  void revokeAccess('ferry', 'Nachtfähre')
+  await expect.poll(told).toContain('"Nachtfähre" is no longer shared with you')
 })
 
 const showForm = (updateProfile: () => Promise<void>) => {

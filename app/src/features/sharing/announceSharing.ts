@@ -91,7 +91,7 @@ export function announceRemoval({
   projectId,
   projectName = '',
   copyId,
-}: Pick<AppEvents['COLLAB.ACCESS_REVOKED'], 'projectId' | 'projectName' | 'copyId'>) {
+}: AppEvents['COLLAB.ACCESS_REVOKING']) {
   const isOwnWish = left.delete(projectId)
   if (!copyId) {
     if (isOwnWish) return

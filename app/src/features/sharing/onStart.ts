@@ -5,8 +5,9 @@ import { eventBus } from '@/shared/services/eventBus'
 export default function listenForSharing(): void {
   const load = () => import('./announceSharing')
   eventBus.subscribe('collab:invites-changed', () => void load().then((module) => module.announceInvites()))
+  // Before the project goes: removing its files takes seconds, in which the page may be closed.
   eventBus.subscribe(
-    'COLLAB.ACCESS_REVOKED',
+    'COLLAB.ACCESS_REVOKING',
     (event) => void load().then((module) => module.announceRemoval(event)),
   )
   eventBus.subscribe(

@@ -6,7 +6,12 @@ export type LostRight = 'read-only' | 'no-budget'
 /** Every event, with what it carries. A feature declares its own beside its code, as records declare their lists. */
 export interface AppEvents {
   'SYNC.COMPLETED': { at: number }
-  'COLLAB.ACCESS_REVOKING': { projectId: string; projectName?: string | undefined }
+  'COLLAB.ACCESS_REVOKING': {
+    projectId: string
+    projectName?: string | undefined
+    /** What the person keeps of it. */
+    copyId?: string | undefined
+  }
   'COLLAB.ACCESS_REVOKED': {
     projectId: string
     projectName?: string | undefined
