@@ -142,6 +142,8 @@ test('whoever plans the project too signs in the application, and has one timesh
   await sign(owner)
   await expect(header(owner)).toContainText('Fully Signed')
   await expect(crew.getByText('This contract is linked to a payroll timesheet.')).toBeVisible()
+  await crew.getByRole('link', { name: 'Open timesheet' }).click()
+  await expect(crew.getByRole('combobox', { name: 'Timesheet' })).toContainText('Kaltes Ufer')
 
   for (const page of [crew, phone]) {
     await page.goto('/time-tracking')

@@ -260,6 +260,6 @@ export function useContractQuestions(sheet: TimesheetProject) {
   }, [sheet, all, sheets, days, isDownloaded])
 }
 
-/** Whether a timesheet of the person at this device rests on the contract. */
-export const useHasTimesheet = (contract: Contract): boolean =>
-  useRecords(timesheetProjects).some((sheet) => !sheet.deleted && restsOn(sheet, contract))
+/** The timesheet of the person at this device that rests on the contract. */
+export const useTimesheetOf = (contract: Contract): TimesheetProject | undefined =>
+  useRecords(timesheetProjects).find((sheet) => !sheet.deleted && restsOn(sheet, contract))

@@ -18,7 +18,7 @@ export {
   addContractTimesheets,
   unpaidContracts,
   useContractQuestions,
-  useHasTimesheet,
+  useTimesheetOf,
 } from './contractTimesheets'
 export {
   addSignedScan,

@@ -8,7 +8,7 @@ import {
   signaturesOf,
   signContract,
   updateContract,
-  useHasTimesheet,
+  useTimesheetOf,
 } from '@/core/contracts'
 import { useProject } from '@/core/projects'
 import { actingUid } from '@/data/auth'
@@ -16,7 +16,7 @@ import { canSignContract, isSettled, movedContractDays, signedBySomebodyElse } f
 import type { SigningLink } from '@/data/contracts/services/signingLinks'
 import type { Contract, ContractFormData } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
-import { Button, ConfirmDialog, Notice } from '@/shared/components'
+import { Button, ButtonLink, ConfirmDialog, Notice } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { reportWarn } from '@/shared/services/logger'
@@ -51,7 +51,7 @@ export function ContractEditor({ contract, links, onOpen, onClose }: ContractEdi
   const [change, setChange] = useState<Partial<Contract> | null>(null)
   const form = useRef<HTMLDivElement>(null)
   const isWide = useMediaQuery('(min-width: 1024px)')
-  const hasTimesheet = useHasTimesheet(contract)
+  const timesheet = useTimesheetOf(contract)
   const isOwn = isWriter(contract)
   const isSigned = signaturesOf(contract).length > 0 || contract.status === 'analog_uploaded'
   const isOut = links.some((link) => ['open', 'locked'].includes(stateOfLink(link, contract)))
@@ -138,8 +138,15 @@ export function ContractEditor({ contract, links, onOpen, onClose }: ContractEdi
           )}
         </Notice>
       )}
-      {hasTimesheet && isSettled(contract) && (
-        <Notice title={t('contracts.timesheet.title', 'This contract is linked to a payroll timesheet.')}>
+      {timesheet && isSettled(contract) && (
+        <Notice
+          title={t('contracts.timesheet.title', 'This contract is linked to a payroll timesheet.')}
+          actions={
+            <ButtonLink size="sm" to={`/time-tracking?sheet=${encodeURIComponent(timesheet.id)}`}>
+              {t('contracts.timesheet.open', 'Open timesheet')}
+            </ButtonLink>
+          }
+        >
           {t(
             'contracts.timesheet.text',
             'Editing rate, hours, or surcharges here does NOT update the linked timesheet. Adjust those values in Time Tracking → Project Setup if a renegotiation requires it.',
