@@ -288,7 +288,7 @@ test('signing out leaves the data here, or takes all of it away', async ({ page 
     await page.getByRole('dialog').getByRole('button', { name: action }).click()
   }
   await signOut('Keep my data here', 'Sign out')
-  await expect(page.getByText('Everything works without an account')).toBeVisible()
+  await expect(page.getByText('You can plan everything without an account')).toBeVisible()
   await page.goto('/')
   await expect(page.getByText('Kaltes Ufer')).toBeVisible()
 
@@ -333,7 +333,7 @@ test('a passkey opens the account, an assistant gets a key, and deleting closes 
   // Signed out and in again, the password alone is not enough.
   await page.getByRole('button', { name: 'Sign out' }).click()
   await dialog.getByRole('button', { name: 'Sign out' }).click()
-  await expect(page.getByText('Everything works without an account')).toBeVisible()
+  await expect(page.getByText('You can plan everything without an account')).toBeVisible()
   await signIn(page, email)
   await dialog.getByRole('button', { name: 'Continue' }).click()
   await expect(dialog).toHaveCount(0)
@@ -343,7 +343,7 @@ test('a passkey opens the account, an assistant gets a key, and deleting closes 
   await page.getByRole('button', { name: 'Delete', exact: true }).click()
   await dialog.getByLabel('Current password').fill(password)
   await dialog.getByRole('button', { name: 'Delete account' }).click()
-  await expect(page.getByText('Everything works without an account')).toBeVisible()
+  await expect(page.getByText('You can plan everything without an account')).toBeVisible()
   const phone = await openDevice(browser)
   await signIn(phone, email)
   await expect(phone.getByRole('alert')).toHaveText(/This account is being deleted/)

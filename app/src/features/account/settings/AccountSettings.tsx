@@ -34,14 +34,14 @@ export default function AccountSettings() {
                 'account.reauth.ended',
                 'Your session has ended. What you edit stays on this device until you sign in again.',
               )
-            : t('account.settings.signedOut', 'Everything works without an account')
+            : t('account.settings.signedOut', 'You can plan everything without an account')
         }
         description={
           status === 'expired'
             ? t('account.settings.expiredText', 'What is not in the cloud yet follows once you are back.')
             : t(
                 'account.settings.signedOutText',
-                'With one, your second device has the same projects, and a crew can join them.',
+                'With one, your second device has the same projects, a crew can join them, and invoices get their numbers.',
               )
         }
       >
