@@ -59,6 +59,12 @@ export function AssignedProviders({
   )
 }
 
+const askFor = ({ id, _sharedFromUserId = '' }: ProviderAssignment, ownerName: string) => ({
+  ownerId: _sharedFromUserId,
+  ownerName,
+  shareId: id,
+})
+
 interface RequestButtonProps {
   assignment: ProviderAssignment
   onOpen: () => void
@@ -77,9 +83,7 @@ function RestButton({ assignment, onOpen }: RequestButtonProps) {
         type="button"
         className="ui-button sm grow"
         onClick={() => {
-          view.setState({
-            request: { ownerId: assignment._sharedFromUserId ?? '', ownerName: nameOf(assignment) },
-          })
+          view.setState({ request: askFor(assignment, nameOf(assignment)) })
           onOpen()
         }}
       >
@@ -104,9 +108,7 @@ export function RequestButton({ assignment, onOpen }: RequestButtonProps) {
       type="button"
       className="ui-button sm"
       onClick={() => {
-        const ownerId = assignment._sharedFromUserId ?? ''
-        const asked = { ownerId, ownerName: nameOf(assignment), shareId: assignment.id }
-        view.setState({ request: requestId ? { requestId } : asked })
+        view.setState({ request: requestId ? { requestId } : askFor(assignment, nameOf(assignment)) })
         onOpen()
       }}
     >
