@@ -210,3 +210,25 @@ it.each([
     stop()
   },
 )
+
+it('takes the news of late gear back from whoever has borrowed it, once it is returned', async () => {
+  const { request } = await listOwnRequest({
+    id: 'late',
+    status: 'active',
+    owner_user_id: 'ruth',
+    requester_user_id: 'me',
+    shoot_start: '2026-03-02',
+  })
+  const stop = await followGearRequests('me')
+  const [, look] = vi.mocked(gearRequestService.subscribeToRequests).mock.lastCall ?? []
+  const countNews = async () =>
+    (await notificationCenterService.getAllNotifications()).filter(
+      ({ metadata }) => metadata?.transactionId === 'late:2026-03-02',
+    ).length
+  look?.({} as never)
+  await vi.waitFor(async () => expect(await countNews()).toBe(1))
+  request.status = 'returned'
+  look?.({} as never)
+  await vi.waitFor(async () => expect(await countNews()).toBe(0))
+  stop()
+})

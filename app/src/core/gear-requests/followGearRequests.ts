@@ -11,8 +11,12 @@ import {
   requestStatusOf,
 } from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
-import { enqueueEmailNotification } from '@/data/notifications'
-import { notifyGearPartialAcceptance, notifySubrentalStatus } from '@/data/notifications/factories'
+import { enqueueEmailNotification, notificationCenterService } from '@/data/notifications'
+import {
+  lateLoanNewsOf,
+  notifyGearPartialAcceptance,
+  notifySubrentalStatus,
+} from '@/data/notifications/factories'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { getLocale } from '@/i18n'
 import { eventBus } from '@/shared/services/eventBus'
@@ -114,15 +118,17 @@ async function tellPartial(requests: readonly GearRequest[], uid: string): Promi
   }
 }
 
-/** Whoever borrows hears once of each day on which the gear was due. */
+/** Whoever borrows hears once of each day on which the gear was due, as long as it is not back. */
 async function tellLate(requests: readonly GearRequest[], uid: string): Promise<void> {
   for (const request of requests) {
     const { id, requester_user_id, owner_name } = request
-    if (requester_user_id !== uid || !daysLateOf(request)) continue
-    const due = dueDayOf(request)
-    const told = getSetting<Record<string, string>>('gear_requests_late', {})
-    if (told[id] === due) continue
-    setSetting('gear_requests_late', { ...told, [id]: due })
+    if (requester_user_id !== uid) continue
+    const due = daysLateOf(request) ? dueDayOf(request) : undefined
+    const { [id]: known, ...others } = getSetting<Record<string, string>>('gear_requests_late', {})
+    if (known === due) continue
+    setSetting('gear_requests_late', due ? { ...others, [id]: due } : others)
+    if (known) await notificationCenterService.deleteNotification(lateLoanNewsOf(id, known))
+    if (!due) continue
     await notifySubrentalStatus({
       transactionId: `${id}:${due}`,
       renterName: owner_name ?? '',

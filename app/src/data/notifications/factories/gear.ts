@@ -95,6 +95,10 @@ const urgencies = new Map([
 /** The id by which the news of late gear goes, once it is back or may stay for longer. */
 export const lateNewsOf = (rentalId: string): string => `subrental_${rentalId}_overdue`
 
+/** The same for gear that somebody has borrowed until a day. */
+export const lateLoanNewsOf = (requestId: string, due: string): string =>
+  `subrental_${requestId}:${due}_borrowed`
+
 export async function notifySubrentalStatus(event: SubrentalStatus) {
   const { transactionId, status } = event
   const urgency = urgencies.get(status)
