@@ -1,5 +1,5 @@
 import type { Content, ContentTable, CustomTableLayout } from 'pdfmake/interfaces'
-import { contentWidth } from '../paper/paperPage'
+import { capitals, contentWidth } from '../paper'
 import { ink, words } from './briefingHelpers'
 
 export const pageWidth = contentWidth.portrait
@@ -112,7 +112,7 @@ export function buildPackageCard(input: CardInput): Card {
   const content: Content[] = [
     {
       columns: [
-        words(title.toUpperCase(), 9, color, { bold: true, characterSpacing: 0.6, width: '*' }),
+        words(title.toUpperCase(), 9, color, { ...capitals(9), bold: true, width: '*' }),
         ...(accent ? [words(accent, 8, ink.secondary, { alignment: 'right', width: 'auto' })] : []),
       ],
       columnGap: 6,

@@ -3,6 +3,7 @@ import type { Content, Style } from 'pdfmake/interfaces'
 import type { Translate } from '@/i18n'
 import { formatPdfDate, formatPdfPeriod } from '@/shared/utils/paperDates'
 import { isRecord } from '@/shared/utils/plain'
+import { capitals } from '../paper'
 import { pdfRuns } from '../pdfText'
 
 export const ink = {
@@ -58,7 +59,7 @@ export const words = (text: unknown, fontSize: number, color: string, style: Tex
 
 /** A small heading in capitals. */
 export const eyebrow = (text: string, locale: string, style: TextStyle = {}): Content =>
-  words(text.toLocaleUpperCase(locale), 7, ink.muted, { bold: true, characterSpacing: 0.6, ...style })
+  words(text.toLocaleUpperCase(locale), 7, ink.muted, { ...capitals(7), bold: true, ...style })
 
 export const divider = (width: number, gap = 2): Content => ({
   canvas: [{ type: 'line', x1: 0, y1: 0, x2: width, y2: 0, lineWidth: 0.3, lineColor: ink.divider }],

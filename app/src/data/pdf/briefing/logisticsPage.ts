@@ -397,7 +397,7 @@ export function buildLogisticsPage(context: BriefingContext): Content[] {
   return [
     {
       stack: [
-        eyebrow(t('briefing.logistics.eyebrow', 'Logistics'), locale, { characterSpacing: 1 }),
+        eyebrow(t('briefing.logistics.eyebrow', 'Logistics'), locale),
         words(data.project.name ?? '', 18, color, { bold: true, margin: [0, 1, 0, 6] }),
       ],
       pageBreak: 'before',

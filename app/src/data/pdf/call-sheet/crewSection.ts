@@ -2,6 +2,7 @@ import type { Content, TableCell } from 'pdfmake/interfaces'
 import type { CallSheetDay } from '@/data/call-sheets'
 import { crewName, departmentLabel } from '@/data/call-sheets'
 import type { PaperCrewRow } from '@/data/call-sheets/callSheetDay'
+import { capitals } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { ink, orDash, sheetTable, timeWithDay } from './pieces'
@@ -52,9 +53,8 @@ export function buildCrewSection(day: CallSheetDay, paper: Paper): Content[] {
     if (!name || crew.length < 2) continue
     const heading = {
       text: pdfRuns(departmentLabel(group.department, t).toLocaleUpperCase(locale)),
-      fontSize: 7,
+      ...capitals(7),
       bold: true,
-      characterSpacing: 0.4,
       color: colors.brand,
       noWrap: true,
       margin: [0, 3, 0, 2] as [number, number, number, number],

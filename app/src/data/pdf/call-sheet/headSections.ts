@@ -1,7 +1,7 @@
 import type { Content } from 'pdfmake/interfaces'
 import type { CallSheetDay } from '@/data/call-sheets'
 import { fillPlaceholders } from '@/i18n/lookup'
-import { contentWidth, paperCaption, rule } from '../paper'
+import { capitals, contentWidth, paperCaption, rule } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { dayStripSvg } from './dayStrip'
@@ -49,9 +49,8 @@ export function buildCallSheetHeader(day: CallSheetDay, paper: Paper): Content[]
           stack: [
             {
               text: pdfRuns(titleOf(day, paper).toLocaleUpperCase(locale)),
-              fontSize: 7.5,
+              ...capitals(7.5),
               bold: true,
-              characterSpacing: 1.2,
               color: colors.accent,
             },
             {

@@ -2,7 +2,7 @@ import { dayNumber, toDay } from '@common/wallTime'
 import type { Alignment, Content, ContentTable, Margins, TableCell } from 'pdfmake/interfaces'
 import { type CallSheetDay, isAfterMidnight } from '@/data/call-sheets'
 import { GREY_66, STATUS_AMBER_DARK } from '@/shared/utils/pdfColors'
-import { lightHorizontalLines, paperCaption } from '../paper'
+import { capitals, lightHorizontalLines, paperCaption } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 
@@ -16,9 +16,8 @@ export const sectionHeader = (
   margin: Margins = [0, 11, 0, 2],
 ): Content => ({
   text: pdfRuns(text.toLocaleUpperCase(locale)),
-  fontSize: 9,
+  ...capitals(9),
   bold: true,
-  characterSpacing: 0.35,
   color,
   margin,
 })

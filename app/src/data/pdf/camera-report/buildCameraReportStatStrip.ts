@@ -1,6 +1,6 @@
 import type { Content } from 'pdfmake/interfaces'
 import { SLATE_500, SLATE_900 } from '@/shared/utils/pdfColors'
-import { contentWidth, rule } from '../paper'
+import { capitals, contentWidth, rule } from '../paper'
 import { pdfRuns } from '../pdfText'
 
 export interface StatCell {
@@ -23,9 +23,8 @@ export function buildCameraReportStatStrip(cells: readonly StatCell[], ruleColor
             stack: [
               {
                 text: pdfRuns(label.toUpperCase()),
-                fontSize: 7,
+                ...capitals(7),
                 bold: true,
-                characterSpacing: 0.4,
                 alignment: 'center' as const,
                 color: SLATE_500,
               },

@@ -29,7 +29,7 @@ const cashSheet: PdfDocument<CashSheetData> = {
   build: ({ register, entries, counts, from, to }, paper) => {
     const { t, locale } = paper
     const money = (amount: number) => formatSum(amount, locale)
-    const day = (text: string) => formatPdfDate(text, locale).replaceAll(' ', '\u00a0')
+    const day = (text: string) => formatPdfDate(text, locale)
     const ledger = cashLedger(register, entries)
     const rows = ledger.filter(isInPeriod({ from, to }))
     const before = from ? ledger.findLast(({ entryDate }) => entryDate < from) : undefined

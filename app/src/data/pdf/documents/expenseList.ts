@@ -1,6 +1,6 @@
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatPdfDate } from '@/shared/utils/paperDates'
-import { paperDocument, paperTable } from '../paper'
+import { paperDocument, paperTable, sumsByCurrency } from '../paper'
 import type { PdfDocument } from '../pdfDocument'
 
 export interface ExpenseListData {
@@ -29,8 +29,9 @@ declare module '../pdfDocument' {
 const expenseList: PdfDocument<ExpenseListData> = {
   build: ({ title, expenses }, paper) => {
     const { t, locale } = paper
-    const euros = (amount: number) => formatCurrency(amount, 'EUR', { locale })
-    const sum = expenses.reduce((total, { amountEur = 0 }) => total + amountEur, 0)
+    const counted = expenses.map((expense) =>
+      expense.amountEur === undefined ? expense : { ...expense, amount: expense.amountEur, currency: 'EUR' },
+    )
     return paperDocument(paper, {
       kind: t('expenses.title', 'Expenses'),
       title,
@@ -44,14 +45,14 @@ const expenseList: PdfDocument<ExpenseListData> = {
             { title: t('expenses.list.status', 'Status'), width: 'auto' },
             { title: t('expenses.pay.amount', 'Amount'), width: 'auto', align: 'right' },
           ],
-          expenses.map(({ date, vendor, about, status, amount, currency, amountEur }) => [
-            date && formatPdfDate(date, locale).replaceAll(' ', '\u00a0'), // one line each
+          counted.map(({ date, vendor, about, status, amount, currency }) => [
+            date && formatPdfDate(date, locale),
             vendor,
             about,
             status,
-            amountEur === undefined ? formatCurrency(amount, currency, { locale }) : euros(amountEur),
+            formatCurrency(amount, currency, { locale }),
           ]),
-          [['', '', '', '', euros(sum)]],
+          sumsByCurrency(counted, locale).map((sum) => ['', '', '', '', sum]),
         ),
       ],
     })

@@ -1,4 +1,4 @@
-import { formatPdfDate } from '@/shared/utils/paperDates'
+import { formatDate } from '@/shared/utils/dates'
 import { formatAmount } from '@/shared/utils/readAmount'
 import { paperDocument, paperFacts, paperTable } from '../paper'
 import type { PdfDocument } from '../pdfDocument'
@@ -88,7 +88,7 @@ const ownedGearList: PdfDocument<OwnedGearListData> = {
                 ],
               },
               { text: pdfRuns(item.serials.join(', '), {}, 24) },
-              item.bought.map((day) => formatPdfDate(day, locale)).join(', '),
+              item.bought.map((day) => formatDate(day)).join(', '),
               item.condition,
               `${item.isEstimated ? '≈ ' : ''}${money(item.value)}`,
             ]),

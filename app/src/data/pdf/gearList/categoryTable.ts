@@ -4,6 +4,7 @@ import { formatPdfDate } from '@/shared/utils/paperDates'
 import { trimmedText } from '@/shared/utils/shape'
 import type { Category, GearItem } from '@/types'
 import { arrangeRows, itemDetails } from '../gearRowTransforms'
+import { capitals } from '../paper'
 import { buildCategoryDiffHeader, buildDiffAnnotationRow, DIFF_COLORS } from '../pdfDiffRenderer'
 import { pdfRuns, printableText } from '../pdfText'
 import { pdfProviderKey } from '../providerCells'
@@ -173,9 +174,8 @@ function headerCell(printed: PrintedCategory, context: ListContext) {
       ...pdfRuns(name),
       ...pdfRuns(period && ` (${period})`, { fontSize: 9, bold: false }),
       ...pdfRuns(caption && `   ${caption.toLocaleUpperCase(locale)}`, {
-        fontSize: 6.5,
+        ...capitals(6.5),
         bold: false,
-        characterSpacing: 0.5,
         color: theme.muted,
       }),
     ],

@@ -22,7 +22,7 @@ it.each([
   ['mixedRates', ['1,01', '−50,00', '19 % auf 73,09', '13,89', '7 % auf 43,35', '3,03', '147,83']],
   ['reverseCharge', ['900,00', 'Art. 196 MwStSystRL', 'ATU12345678']],
   ['cancellation', ['storniere ich', 'RE-2026-0006 vom 1. Februar 2026', '−147,83']],
-  ['closing', ['S C H L U S S R E C H N U N G', '−1.000,00', '−500,00', '3.500,00', '665,00', '4.165,00']],
+  ['closing', ['SCHLUSSRECHNUNG', '−1.000,00', '−500,00', '3.500,00', '665,00', '4.165,00']],
 ] as const)('prints the sums of an invoice with %s', async (name, parts) => {
   const text = await textOf(sampleInvoices[name])
   for (const part of parts) expect(text).toContain(part)

@@ -1,5 +1,6 @@
 import type { Margins } from 'pdfmake/interfaces'
 import { pdfRuns } from '../pdfText'
+import { capitals } from './capitals'
 
 interface Look {
   locale: string
@@ -9,8 +10,7 @@ interface Look {
 /** Says in small capitals what stands below it. */
 export const paperCaption = ({ locale, colors }: Look, text: string, margin: Margins = [0, 0, 0, 1]) => ({
   text: pdfRuns(text.toLocaleUpperCase(locale)),
-  fontSize: 6.5,
-  characterSpacing: 0.5,
+  ...capitals(6.5),
   color: colors.muted,
   margin,
 })

@@ -2,6 +2,7 @@ import type { Content } from 'pdfmake/interfaces'
 import { formatPdfDate } from '@/shared/utils/paperDates'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
+import { capitals } from './capitals'
 import { contentWidth, rule } from './paperPage'
 
 export interface PaperHead {
@@ -32,9 +33,8 @@ export function paperHead(
           stack: [
             {
               text: pdfRuns(kind.toLocaleUpperCase(locale)),
-              fontSize: 7.5,
+              ...capitals(7.5),
               bold: true,
-              characterSpacing: 1.2,
               color: colors.accent,
             },
             {

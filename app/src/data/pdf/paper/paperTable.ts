@@ -13,6 +13,7 @@ export interface PaperColumn {
 type Cell = string | number | Exclude<Content, string | unknown[]>
 
 const ink = '#0f172a'
+const longestInLine = 18
 const hairline = '#dbe1ea'
 
 /** With what the generator's types don't know. */
@@ -50,9 +51,11 @@ export function paperTable(
   sums: readonly (readonly Cell[])[] = [],
 ): ContentTable {
   const cells = (row: readonly Cell[], bold?: boolean): TableCell[] =>
-    columns.map(({ align }, index) => {
+    columns.map(({ align, width }, index) => {
       const cell = row[index] ?? ''
-      const content = typeof cell === 'object' ? cell : { text: cell }
+      // Dates and numbers stay in one line, also beside a column that would take all the width.
+      const noWrap = width === 'auto' && String(cell).length <= longestInLine
+      const content = typeof cell === 'object' ? cell : { text: cell, ...(noWrap && { noWrap }) }
       return { alignment: align, ...(bold && { bold }), ...content } as TableCell
     })
   const head = columns.map(
