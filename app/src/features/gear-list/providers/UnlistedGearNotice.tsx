@@ -20,7 +20,8 @@ export function UnlistedGearNotice() {
         .filter((request) => request.project_id === projectId && isLentOut({ status: statusNowOf(request) }))
         .map((request) => {
           const lists = { categories: [...borrowed], temporaryGear: [] }
-          return { request, items: findUnlisted(lists, request).map(({ item }) => item.item_label) }
+          const unlisted = findUnlisted(lists, request)
+          return { request, items: unlisted.map(({ item, units }) => `${units}× ${item.item_label}`) }
         })
         .filter(({ items }) => items.length),
     [own, projectId, borrowed],
