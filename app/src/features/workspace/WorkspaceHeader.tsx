@@ -62,7 +62,11 @@ function Title({ projectId }: { projectId: string }) {
       <h1 className="clip" title={name}>
         {name}
       </h1>
-      {client && <p className="clip muted">{client}</p>}
+      {client && (
+        <p className="clip muted" title={client}>
+          {client}
+        </p>
+      )}
     </div>
   )
 }
@@ -89,7 +93,7 @@ const Facts = memo(function Facts({ project }: { project: Project }) {
           <>
             <span>{t('dashboard.facts.shootDay', 'Shoot day')}</span>
             {dateText && (
-              <Link {...toDates} className="dates">
+              <Link {...toDates} className="dates" title={dateText}>
                 {dateText}
               </Link>
             )}

@@ -47,6 +47,9 @@ import { useExpenseSearch } from './useExpenseSearch'
 
 const address = '/accounting/expenses'
 
+/** What the reckoning of payables calls a vendor without a name. */
+const nameless = 'Unknown'
+
 /** All that was spent, the latest month first. */
 export default function ExpensesRoute() {
   const { t, locale } = useTranslation()
@@ -102,12 +105,12 @@ export default function ExpensesRoute() {
       }
       return byVendor(list, contacts).map(({ vendorKey, vendorLabel, outstanding, entries }) => ({
         id: vendorKey,
-        title: vendorLabel,
+        title: vendorLabel === nameless ? t('expenses.list.unnamed', 'No vendor yet') : vendorLabel,
         cells: { amount: formatSum(outstanding, locale) },
         entries,
       }))
     },
-    [isBills, month, locale, contacts],
+    [isBills, month, locale, contacts, t],
   )
   const search = useExpenseSearch()
   const page = useListPage({
