@@ -34,6 +34,17 @@ export function hashQuote(quote: Quote): Promise<string> {
   })
 }
 
+/** Whether nobody can say at once that the customer has read of a deposit: earlier versions send a quote without it. */
+export const isDepositUnsure = ({ deposit, sentPaper, contentHashAtSent }: Quote): boolean =>
+  !!deposit?.value && !sentPaper && !!contentHashAtSent
+
+/** The quote as its customer got it: without a deposit that was not sent with it. */
+export async function asSent(quote: Quote): Promise<Quote> {
+  const withoutDeposit = { ...quote, deposit: null }
+  const isLeftOut = isDepositUnsure(quote) && quote.contentHashAtSent === (await hashQuote(withoutDeposit))
+  return isLeftOut ? withoutDeposit : quote
+}
+
 /** The customer's signature, where it stands for the quote as it is. After an edit or a merge it may not. */
 export async function signatureOf(quote: Quote): Promise<SignatureEnvelope | null> {
   const envelope = quote.signatureEnvelope

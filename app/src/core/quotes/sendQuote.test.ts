@@ -13,6 +13,7 @@ import { filesNamedIn } from '../records/namedFiles'
 import { replaceAppState } from '../state'
 import {
   acceptByHand,
+  asSent,
   cancelQuote,
   contractTypeOf,
   convertToInvoice,
@@ -344,4 +345,16 @@ it('names the order that the customer accepted, so that backups have it and no n
   expect(await Promise.all(files.map(readStoredFile))).not.toContain(null)
   vi.mocked(needBackendClient).mockRejectedValue(new Error('offline'))
   expect(await (await readSignedPdf(read(id))).text()).toBe('%PDF signed')
+})
+
+it('names no deposit that an earlier version has left out of the quote which it sent', async () => {
+  const quote: Quote = {
+    id: 'deposit',
+    lineItems: [{ id: 'camera', kind: 'regular', quantity: 3, unitPrice: 640, taxRate: 19 }],
+    deposit: { type: 'percent', value: 30 },
+  }
+  const contentHashAtSent = await hashQuote({ ...quote, deposit: undefined })
+  expect(await asSent({ ...quote, contentHashAtSent })).toMatchObject({ deposit: null })
+  const whole = { ...quote, contentHashAtSent: await hashQuote(quote) }
+  expect(await asSent(whole)).toBe(whole)
 })

@@ -53,12 +53,14 @@ import { useNextSteps } from '../next-steps/useNextSteps'
 import { QuoteActionButton } from './QuoteActionButton'
 import { QuoteHistory } from './QuoteHistory'
 import { QuoteSourceLinks } from './QuoteSourceLinks'
+import { useQuoteAsSent } from './useQuoteAsSent'
 import './QuoteDetailPage.css'
 
 type DialogName = 'mail' | 'storno' | 'accepted' | 'declined' | 'renew' | 'lateInvoice'
 
 /** A quote that was sent: as it stands, and what can come of it. */
-export function QuoteDetailPage({ quote }: { quote: Quote }) {
+export function QuoteDetailPage({ quote: stored }: { quote: Quote }) {
+  const quote = useQuoteAsSent(stored)
   const { t } = useTranslation()
   const navigate = useNavigate()
   const hasPaper = useMediaQuery('(min-width: 1280px)')
