@@ -96,3 +96,32 @@ it('makes drafts of their own day, which two devices make alike', () => {
     'Imported documents',
   )
 })
+
+it.each([
+  // Each period begins on the day after the one before.
+  [
+    '2026-01-31',
+    '2026-02-27',
+    ['2026-02-28 – 2026-03-30', '2026-03-31 – 2026-04-29', '2026-04-30 – 2026-05-30'],
+  ],
+  [
+    '2026-01-15',
+    '2026-02-14',
+    ['2026-02-15 – 2026-03-14', '2026-03-15 – 2026-04-14', '2026-04-15 – 2026-05-14'],
+  ],
+  [
+    '2026-01-01',
+    '2026-01-31',
+    ['2026-02-01 – 2026-02-28', '2026-03-01 – 2026-03-31', '2026-04-01 – 2026-04-30'],
+  ],
+  [
+    '2026-01-05',
+    '2026-01-09',
+    ['2026-02-05 – 2026-02-09', '2026-03-05 – 2026-03-09', '2026-04-05 – 2026-04-09'],
+  ],
+])('goes on with what was done from %s to %s', (leistungsdatumStart, leistungsdatumEnd, expected) => {
+  const rental = { ...source, invoiceDate: '2026-01-31', leistungsdatumStart, leistungsdatumEnd }
+  const schedule = createScheduleFromInvoice(rental, { startDate: '2026-01-31' })
+  const drafts = buildRecurringInvoiceDrafts(schedule, ['2026-02-28', '2026-03-31', '2026-04-30'])
+  expect(drafts.map((draft) => `${draft.leistungsdatumStart} – ${draft.leistungsdatumEnd}`)).toEqual(expected)
+})

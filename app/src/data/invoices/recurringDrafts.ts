@@ -39,7 +39,7 @@ export function buildRecurringInvoiceDrafts(
           customDueDate: Number.isNaN(span) ? null : toDay(dayNumber(date) + span),
         }),
         start_date: start ? addMonths(start, months) : null,
-        end_date: end ? (start?.endsWith('-01') ? addMonthsToEnd : addMonths)(end, months) : null,
+        end_date: end ? addMonthsToEnd(start || end, end, months) : null,
       },
     })
     return withTotals({

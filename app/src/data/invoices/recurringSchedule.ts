@@ -154,9 +154,17 @@ export const startOfCycle = (startDate: string, nextRunDate: string): string =>
     ? startDate
     : nextRunDate
 
-/** A service period of whole months stays one: February to March, not "28 February". */
-export const addMonthsToEnd = (day: string, months: number): string =>
-  toDay(dayNumber(addMonths(toDay(dayNumber(day) + 1), months)) - 1)
+/**
+ * The last day of a service period some months later. One of whole months ends right before the next begins: February to
+ * March, not "28 February", and from 31 January on no day is left out.
+ */
+export function addMonthsToEnd(start: string, end: string, months: number): string {
+  const next = toDay(dayNumber(end) + 1)
+  const length = monthNumber(next) - monthNumber(start)
+  return length > 0 && addMonths(start, length) === next
+    ? toDay(dayNumber(addMonths(start, months + length)) - 1)
+    : addMonths(end, months)
+}
 
 /** More would be a mistake rather than a holiday; the rest follows with the next visit. */
 const mostAtOnce = 60
