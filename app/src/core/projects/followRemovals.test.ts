@@ -1,11 +1,16 @@
 import { expect, it, vi } from 'vitest'
 import { addRecord, getRecord, receivedRecords } from '@/core/records'
+import { notificationCenterService } from '@/data/notifications'
+import { notifyProjectSync } from '@/data/notifications/factories'
 import { projects } from '@/data/records/projects'
+import { sharedProjects } from '@/data/records/sharedProjects'
 import { shots } from '@/data/records/shots'
 import { readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { inMemoryStorage } from '../../../test/privateFileSystem'
+import { revokeAccess } from '../collab/revokeAccess'
 import { followRemovals } from './followRemovals'
 import { createProject } from './index'
+import { finishRemovals } from './removeProject'
 
 it('lets go of what belongs to a project that another device has deleted, unless it comes back', async () => {
   vi.stubGlobal('navigator', { storage: inMemoryStorage() })
@@ -35,5 +40,26 @@ it('lets go of what belongs to a project that another device has deleted, unless
   vi.advanceTimersByTime(60_000)
   vi.useRealTimers()
   await vi.waitFor(async () => expect(await filesLeft()).toEqual(files.slice(2)))
+  stop()
+})
+
+it('leaves those who were removed from a project the notice of it', async () => {
+  vi.stubGlobal('navigator', { storage: inMemoryStorage() })
+  vi.spyOn(console, 'info').mockReturnValue()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const stop = followRemovals()
+  const file = 'documents/dune/plan.pdf'
+  createProject({ id: 'dune', name: 'Dune' })
+  addRecord(sharedProjects, { id: 'dune', ownerUid: 'ada', role: 'editor' } as never)
+  await notifyProjectSync({ projectId: 'dune', projectName: 'Dune', changeType: 'unshared' })
+  await revokeAccess('dune', 'Dune')
+  await writePrivateFile(file, new Blob(['x'])) // as if the page had been closed before it was gone
+  await vi.advanceTimersByTimeAsync(1000)
+  vi.useRealTimers()
+  await vi.waitFor(async () => {
+    await finishRemovals() // as at the next start
+    expect(await readPrivateFile(file)).toBeFalsy()
+  })
+  expect(await notificationCenterService.getAllNotifications()).toHaveLength(1)
   stop()
 })

@@ -1,6 +1,7 @@
 import { getRecord, subscribeToChanges } from '@/core/records'
 import type { Change } from '@/data/changes'
 import { projects } from '@/data/records/projects'
+import { type SharedProject, sharedProjects } from '@/data/records/sharedProjects'
 import type { EntityRecord, Project } from '@/types'
 import { projectOfPart } from '../collab/partViews'
 import { finishRemovals, noteRemoval } from './removeProject'
@@ -19,7 +20,14 @@ function partsIn(changes: readonly Change[], projectId: string): Record<string, 
   return parts
 }
 
-/** Lets go of what this device keeps for projects that another one has deleted for good. Answers how to stop. */
+/** Whether a project of somebody else is closed to this person, and goes on without them. */
+const isLeft = (changes: readonly Change[], projectId: string): boolean =>
+  changes.some(
+    ({ key, id, before }) =>
+      key === sharedProjects.key && id === projectId && (before as SharedProject).role !== 'owner',
+  )
+
+/** Lets go of what this device keeps for projects that another one has deleted for good, or that are closed to its person. Answers how to stop. */
 export function followRemovals(): () => void {
   let removed: Change[] = []
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -28,8 +36,10 @@ export function followRemovals(): () => void {
     const changes = removed
     removed = []
     const gone = changes.filter(({ key, id }) => key === projects.key && !getRecord(projects, id))
-    for (const { id, before } of gone)
-      await noteRemoval({ project: before as Project, records: partsIn(changes, id), reason: 'elsewhere' })
+    for (const { id, before } of gone) {
+      const reason = isLeft(changes, id) ? 'left' : 'elsewhere'
+      await noteRemoval({ project: before as Project, records: partsIn(changes, id), reason })
+    }
     if (gone.length) timer = setTimeout(() => void finishRemovals(), returnMs)
   }
 

@@ -93,8 +93,8 @@ export async function removeProject(id: string): Promise<boolean> {
 export async function finishRemovals(): Promise<void> {
   for (const removal of await readUnfinished()) {
     const { id } = removal.project
-    // The project went as a record because its owner began to share it.
-    const isShared = removal.reason === 'elsewhere' && getRecord(sharedProjects, id)
+    // The project went as a record because its owner began to share it, or its person was invited again.
+    const isShared = removal.reason !== 'deleted' && getRecord(sharedProjects, id)
     if (getRecord(projects, id) || isShared) await note(without(id))
     else await removeRest(removal)
   }
