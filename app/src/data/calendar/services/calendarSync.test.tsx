@@ -89,7 +89,19 @@ test('what waits of an event never replaces what was sent of it since', async ()
   await vi.waitFor(() => expect(upsert).toHaveBeenCalled())
   await processQueuedCalendarEvents()
   stop()
-  expect(upsert.mock.calls.map(([row]) => row.title)).toEqual(['After'])
+  expect(upsert.mock.calls.flatMap(([rows]) => rows).map(({ title }) => title)).toEqual(['After'])
+})
+
+test('a whole calendar goes out in few requests, none of which empties a column, and waits where one fails', async () => {
+  const events = Array.from({ length: 600 }, (_, index) => event(`${index}`))
+  const noted = { ...event('noted'), notes: 'Bring the keys' }
+  upsert.mockResolvedValueOnce({ error: null }).mockResolvedValueOnce({ error: { message: 'no' } })
+  const stop = await mirrorEvents([...events, noted], () => () => {})
+  stop()
+  const requests = upsert.mock.calls.map(([rows]) => rows as object[])
+  expect(requests.map((rows) => rows.length)).toEqual([500, 100, 1])
+  for (const rows of requests) expect(new Set(rows.map((row) => Object.keys(row).join())).size).toBe(1)
+  expect(queued()).toEqual(events.slice(500).map(({ id }) => `${id} 0`))
 })
 
 test('many events that come at once without a network are written down in one go', async () => {

@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { dayNumber, toDay } from '@common/wallTime'
 import { consentMirror } from '@/data/auth'
 import { needBackendClient } from '@/data/backendClient'
@@ -13,6 +14,8 @@ const table = 'calendar_events'
 const queueKey = 'calendar_sync_queue'
 const atOnce = 5
 const mostTries = 3
+/** How many events one request brings. */
+const mostRows = 500
 
 export type CalendarSyncResult =
   { success: true; version?: number } | { success: false; offline: true } | { success: false; error: string }
@@ -56,10 +59,8 @@ async function write(
   }
 }
 
-export async function syncCalendarEvent(event: CalendarEvent): Promise<CalendarSyncResult> {
-  const uid = readyUid()
-  if (!uid) return offline
-  const { version = 1 } = event
+/** A column that is left out keeps what stands there. */
+function toRow(event: CalendarEvent, uid: string) {
   const row = {
     id: event.id,
     project_id: event.projectId,
@@ -75,22 +76,50 @@ export async function syncCalendarEvent(event: CalendarEvent): Promise<CalendarS
     external_provider: event.externalProvider,
     is_recurring: event.isRecurring,
     recurrence_rule: event.recurrenceRule,
-    version,
+    version: event.version ?? 1,
     deleted: Boolean(event.deleted), // one that came back is there again
     updated_at: nowIso(),
   }
-  // A column that is left out keeps what stands there.
-  const known = Object.fromEntries(Object.entries(row).filter(([, value]) => (value ?? null) !== null))
-  const failure = await write(
-    async () => (await openTable()).upsert(known as never, { onConflict: 'user_id,id' }),
+  return Object.fromEntries(Object.entries(row).filter(([, value]) => (value ?? null) !== null))
+}
+
+type Row = ReturnType<typeof toRow>
+
+const upsert = (rows: Row | readonly Row[]) =>
+  write(
+    async () => (await openTable()).upsert(rows as never, { onConflict: 'user_id,id' }),
     'Calendar sync failed',
     'syncCalendarEvent',
   )
-  if (failure) return failure
+
+const announce = (eventId: string) =>
   syncEngine.eventTarget.dispatchEvent(
-    new CustomEvent(SYNC_EVENTS.CALENDAR_SYNCED, { detail: { eventId: event.id, operation: 'upsert' } }),
+    new CustomEvent(SYNC_EVENTS.CALENDAR_SYNCED, { detail: { eventId, operation: 'upsert' } }),
   )
-  return { success: true, version }
+
+export async function syncCalendarEvent(event: CalendarEvent): Promise<CalendarSyncResult> {
+  const uid = readyUid()
+  if (!uid) return offline
+  const failure = await upsert(toRow(event, uid))
+  if (failure) return failure
+  announce(event.id)
+  return { success: true, version: event.version ?? 1 }
+}
+
+/** Sends many events in few requests. Those that did not get there wait in the queue. */
+export async function syncCalendarEvents(events: readonly CalendarEvent[]): Promise<void> {
+  const unsent: CalendarEvent[] = []
+  // A column that one row of a request has and another lacks would be emptied there.
+  const alike = groupBy(events, (event) => Object.keys(toRow(event, '')).join())
+  for (const group of alike.values()) {
+    for (let start = 0; start < group.length; start += mostRows) {
+      const part = group.slice(start, start + mostRows)
+      const uid = readyUid()
+      if (!uid || (await upsert(part.map((event) => toRow(event, uid))))) unsent.push(...part)
+      else for (const { id } of part) announce(id)
+    }
+  }
+  if (unsent.length) queueCalendarEvents(unsent)
 }
 
 export async function deleteCalendarEvent(id: string): Promise<CalendarSyncResult> {

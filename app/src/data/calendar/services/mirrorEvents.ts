@@ -8,12 +8,8 @@ import {
   queueCalendarEvent,
   queueCalendarEvents,
   startCalendarSyncListener,
-  syncCalendarEvent,
+  syncCalendarEvents,
 } from './calendarSync'
-
-async function send(event: CalendarEvent) {
-  if (!(await syncCalendarEvent(event)).success) queueCalendarEvent(event)
-}
 
 async function remove(event: CalendarEvent) {
   if (!(await deleteCalendarEvent(event.id)).success) queueCalendarEvent({ ...event, deleted: true })
@@ -22,13 +18,12 @@ async function remove(event: CalendarEvent) {
 /** Everything that the server's copy lacks, also what was given up before. */
 async function sendMissing(events: readonly CalendarEvent[]) {
   const there = new Map((await fetchCloudCalendarEvents()).map((row) => [row.id, row]))
-  for (const event of events) {
+  const missing = events.filter((event) => {
     const row = there.get(event.id)
-    const isNewer = !row || Date.parse(event.updated_at ?? '') > Date.parse(row.updated_at)
-    if (!isNewer || (event.deleted && !row)) continue
-    forgetQueuedEvents(new Set([event.id]))
-    await send(event)
-  }
+    return row ? Date.parse(event.updated_at ?? '') > Date.parse(row.updated_at) : !event.deleted
+  })
+  forgetQueuedEvents(new Set(missing.map(({ id }) => id)))
+  await syncCalendarEvents(missing)
 }
 
 /** Keeps the server's copy of own events up to date. Answers how to stop. */
@@ -47,9 +42,9 @@ export async function mirrorEvents(
       return
     }
     forgetQueuedEvents(new Set(edits.map(({ id }) => id)))
+    void syncCalendarEvents(edits.flatMap(({ after }) => (after ? [after as CalendarEvent] : [])))
     for (const { before, after } of edits) {
-      if (after) void send(after as CalendarEvent)
-      else if (before) void remove(before as CalendarEvent)
+      if (!after && before) void remove(before as CalendarEvent)
     }
   })
   const { cleanup } = await startCalendarSyncListener()
