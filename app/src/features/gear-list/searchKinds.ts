@@ -11,6 +11,8 @@ import { statusName } from './gearWords'
 interface ListedItem {
   project: Project
   category: string
+  /** The same for all rows of a category. */
+  place: string
   details: string
   item: GearItem
 }
@@ -63,18 +65,19 @@ export const searchKinds = [
     entriesOf: (project, { t }) =>
       categoriesOf(project).flatMap(({ name, items }) => {
         const category = categoryDisplayName(t, name)
+        const place = placeOfItem(project, category, t)
         return (items ?? []).flatMap((item) =>
-          item.name ? { project, category, details: detailsOf(t, item), item } : [],
+          item.name ? { project, category, place, details: detailsOf(t, item), item } : [],
         )
       }),
     match: matchProjectItems,
-    toResult: ({ project, category, item }, { t, deviceById }) => ({
+    toResult: ({ project, category, place, item }, { t, deviceById }) => ({
       id: `${project.id}/${item.id}`,
       name: item.name,
       to: `${listOf(project)}&focus=item:${encodeURIComponent(item.id)}`,
       quantity: item.quantity,
       cameras: camerasOf(item).map(({ index }) => index),
-      place: placeOfItem(project, category, t),
+      place,
       project: placeOf(project, t),
       category,
       manufacturer: deviceById(item.deviceLibraryItemId)?.brand,
