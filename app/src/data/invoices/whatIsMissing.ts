@@ -143,6 +143,7 @@ export type Doubt =
   | 'freeLines'
   | 'otherAddress'
   | 'otherDays'
+  | 'unprintable'
 
 const addressFields = ['street', 'postalCode', 'city', 'countryCode'] as const
 
@@ -182,6 +183,8 @@ interface Known {
   hasOtherDays?: boolean
   /** Its number, or one soon, was given by another program. */
   hasNumberAhead?: boolean
+  /** Its paper has no letters for something of the customer. */
+  isUnprintable?: boolean
 }
 
 export function doubtsAbout(
@@ -194,6 +197,7 @@ export function doubtsAbout(
     inContacts,
     hasOtherDays = false,
     hasNumberAhead = false,
+    isUnprintable = false,
   }: Known = {},
 ): Doubt[] {
   const { dueDate, invoiceDate = '', taxTreatment = 'standard', isCreditNote, customerSnapshot } = invoice
@@ -217,6 +221,7 @@ export function doubtsAbout(
     foreignVatId: !isCreditNote && hasForeignVatId(invoice),
     otherAddress: !isCreditNote && hasMoved(customerSnapshot, inContacts),
     otherDays: !isCreditNote && hasOtherDays,
+    unprintable: isUnprintable,
     freeLines: freeLinesOf(invoice).length > 0,
     noXmlWithoutVatId:
       taxTreatment === 'outside_eu' && isInUnion(seller.countryCode) && isBlank(seller.ustIdNr),

@@ -84,6 +84,10 @@ export const findLostSigns = (text: string, families: readonly AsianFamily[] = [
     .join('')
     .replace(/[\p{C}\p{M}\p{Z}]/gu, '')
 
+/** Texts that a paper prints without some of their letters, such as a name in Arabic or Chinese. */
+export const unprintableAmong = (texts: readonly (string | null | undefined)[]): string[] =>
+  texts.flatMap((text) => (text && /\p{L}/u.test(findLostSigns(text)) ? [text.trim()] : []))
+
 /**
  * Splits a text into runs that each have a font with all their signs. Words of more than `longestWord` signs may
  * break anywhere: the generator would widen their column instead, beyond the edge of the page.

@@ -102,6 +102,10 @@ function useRemedies({
       },
     },
     wrongTreatment: checkCustomer,
+    unprintable: {
+      ...checkCustomer,
+      run: () => onFill({ icon: UserRound, title: '', place: 'customer', id: 'name' }),
+    },
     foreignVatId: checkCustomer,
     freeLines: null,
     noXmlWithoutVatId: null,
@@ -121,7 +125,7 @@ export function DoubtNotices(props: DoubtNoticesProps) {
   const remedies = useRemedies(props)
   const { model, issuer, found, onAnswered } = props
   const { invoice } = model
-  const { doubts, ahead, other, newerOrder, otherDays } = found
+  const { doubts, ahead, other, newerOrder, otherDays, unprintable } = found
   const facts = {
     ahead,
     number: other?.invoiceNumber,
@@ -129,6 +133,7 @@ export function DoubtNotices(props: DoubtNoticesProps) {
     lines: freeLinesOf(invoice).map(nameOf),
     date: formatDate(invoice.invoiceDate),
     rates: unusualRatesOf(invoice, issuer).map((rate) => formatPercent(rate, locale)),
+    unprintable,
     days: formatDateSpan(otherDays?.leistungsdatumStart, otherDays?.leistungsdatumEnd),
   }
   return doubts.map((doubt) => {

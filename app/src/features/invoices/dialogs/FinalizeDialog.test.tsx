@@ -80,3 +80,18 @@ it('asks about days that the project no longer has, but for those that were work
   rerender(dialogFor({ ...invoice, lineItems: [{ ...line, timeEntryIds: ['day'] }] }))
   expect(screen.queryByText(/^Its project has other days by now/)).toBeNull()
 })
+
+it('says before the number that the paper would lack the name of its customer', async () => {
+  const financials = { iban: 'DE02120300000000202051', steuernummer: '20/418/07263' }
+  updateSingle(preferences, { companyName: 'Mira Vehling', impressum: address, financials } as never)
+  const made = await createInvoice(null)
+  if (!('invoice' in made)) throw new Error('No invoice was made')
+  const invoice: Invoice = {
+    ...made.invoice,
+    leistungsdatumStart: '2026-12-20',
+    customerSnapshot: { ...address, name: '東京 Film' },
+    lineItems: [{ id: 'l', description: 'Day', quantity: 1, unitPrice: 480, taxRate: 19 }],
+  }
+  render(dialogFor(invoice), { wrapper: MemoryRouter })
+  expect(await screen.findByText(/^The paper has no letters for 東京 Film\./)).toBeVisible()
+})

@@ -11,6 +11,7 @@ import {
   importedNumberAhead,
   movedServiceDays,
 } from '@/data/invoices'
+import { unprintableAmong } from '@/data/pdf'
 import { quoteIdOf, soldCrewIds } from '@/data/quotes'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import type { Invoice } from '@/data/records/invoices'
@@ -42,6 +43,8 @@ export function useDoubts(invoice: Invoice, issuer: Issuer, isComplete: boolean)
           crewIds: order ? soldCrewIds(order) : [],
           lines: invoice.lineItems ?? [],
         })
+  const { name, street, city } = invoice.customerSnapshot ?? {}
+  const unprintable = unprintableAmong([name, street, city])
   const doubts = isComplete
     ? doubtsAbout(invoice, issuer, today, {
         isBilledTwice: !!other,
@@ -49,7 +52,8 @@ export function useDoubts(invoice: Invoice, issuer: Issuer, isComplete: boolean)
         inContacts,
         hasOtherDays: !!otherDays,
         hasNumberAhead: !!ahead,
+        isUnprintable: unprintable.length > 0,
       })
     : []
-  return { doubts, other, newerOrder, ahead, inContacts, otherDays }
+  return { doubts, other, newerOrder, ahead, inContacts, otherDays, unprintable }
 }

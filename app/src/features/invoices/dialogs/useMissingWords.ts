@@ -3,7 +3,7 @@ import { Building2, CalendarDays, Hash, List, ReceiptText, Text, UserRound } fro
 import type { Doubt, Missing } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { useAwayWords, useTaxDoubtWords } from '@/shared/components/sales'
+import { useAwayWords, useTaxDoubtWords, useUnprintableWords } from '@/shared/components/sales'
 
 /** Where something can be filled in. */
 export type Place = 'customer' | 'terms' | 'lines' | 'source' | 'tax' | 'seller' | 'invoices' | 'credit'
@@ -169,6 +169,8 @@ interface Doubted {
   number?: string | null | undefined
   /** The number of the order that came later. */
   order?: string | null | undefined
+  /** Names and the like that the paper has no letters for. */
+  unprintable: readonly string[]
   /** The texts of lines. */
   lines: readonly string[]
   /** When the project is shot. */
@@ -181,12 +183,14 @@ interface Doubted {
 
 export function useDoubtWords() {
   const { t } = useTranslation()
+  const unprintableWords = useUnprintableWords()
   const taxWords = useTaxDoubtWords()
   const wordsOf = ({
     ahead = '',
     number,
     order,
     lines,
+    unprintable,
     days,
     date,
     rates,
@@ -221,6 +225,7 @@ export function useDoubtWords() {
     ),
     otherAddress: t('invoices.doubt.otherAddress', 'Your contacts have another address for this customer.'),
     otherDays: t('invoices.doubt.otherDays', 'Its project has other days by now: {days}.', { days }),
+    unprintable: unprintableWords(unprintable),
     freeLines: t('invoices.doubt.freeLines', 'This costs 0.00: {lines}', { lines: lines.join(', ') }),
   })
   return (doubt: Doubt, doubted: Doubted): string => wordsOf(doubted)[doubt]

@@ -7,13 +7,14 @@ import { makeQuotePdf } from '@/core/quotes'
 import { projectNameOf } from '@/core/quotes/projectNameOf'
 import { taxDoubtsOf } from '@/data/invoices'
 import { hasLink } from '@/data/mail'
+import { unprintableAmong } from '@/data/pdf'
 import { buildQuoteLetter, type MissingInQuote, whatIsMissingInQuote } from '@/data/quotes'
 import type { QuoteLetter } from '@/data/quotes/services/quoteQueueService'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice, TextArea, TextField, ToggleSwitch } from '@/shared/components'
 import { LostLinkNotice, useRecipientCheck } from '@/shared/components/mail'
-import { FillInSection, formatSum, SellerFields } from '@/shared/components/sales'
+import { FillInSection, formatSum, SellerFields, useUnprintableWords } from '@/shared/components/sales'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
@@ -120,7 +121,10 @@ export function SendQuoteDialog({
   const canPrint = useCanPrint(quote, isOnline)
   const { total, taxAmount } = computeQuoteTotals(quote)
   const [taxDoubt] = taxDoubtsOf(quote, issuer, taxAmount)
+  const unprintable = unprintableAmong([customer.name, customer.street, customer.city])
+  const unprintableWords = useUnprintableWords()
   const notes = [
+    unprintable.length > 0 && unprintableWords(unprintable),
     !isOnline &&
       canPrint &&
       t('quotes.send.offline', 'There is no network. The quote leaves by itself as soon as there is one.'),
