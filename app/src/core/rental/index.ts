@@ -33,7 +33,13 @@ export {
 export { type NumberedDocument, numberDocument } from './numbers'
 export { collectSubrentalPaper, paperLanguageOf, prepareDocument, withPaperGroups } from './papers'
 export { followProject, settleSetPrices } from './projectLink'
-export { deleteSubrentals, dropSubrentalFiles, forgetSubrentalFiles, purgeSubrentals } from './removal'
+export {
+  deleteSubrentals,
+  dropSubrentalFiles,
+  forgetSubrentalFiles,
+  purgeSubrentals,
+  takeOffGearList,
+} from './removal'
 export { type RenterContact, saveSubrental } from './saveSubrental'
 export {
   createSubrental,

@@ -29,6 +29,21 @@ function withoutGear(project: Project, gear: ReadonlySet<string>, temporaryId?: 
   return isChanged ? { ...project, [list]: categories } : project
 }
 
+/** Says on the gear list of a sub-rental's project that nobody supplies its gear any more. */
+export function takeOffGearList(rental: RentalTransaction): void {
+  const { linked_project_id, linked_temp_category_id, items = [] } = rental
+  const linked = items.flatMap(({ linked_from_project, gear_id }) =>
+    linked_from_project && gear_id ? [gear_id] : [],
+  )
+  if (!linked_project_id || !linked.length) return
+  updateRecord(
+    projects,
+    linked_project_id,
+    (project): Project => withoutGear(project, new Set(linked), linked_temp_category_id),
+    apart,
+  )
+}
+
 /**
  * Deletes sub-rentals; those whose invoice has to be kept are archived, and what is promised to somebody stays until it
  * is canceled: a deleted rental could tell them nothing. Answers what `takeBack` undoes, the rows of linked
@@ -37,23 +52,13 @@ function withoutGear(project: Project, gear: ReadonlySet<string>, temporaryId?: 
 export const deleteSubrentals = (rentals: readonly RentalTransaction[]): Changes =>
   inOneStep(() => {
     for (const rental of rentals) {
-      const { id, linked_project_id, linked_temp_category_id, items = [] } = rental
+      const { id } = rental
       if (isPromised(rental)) continue
       if (isKeptByLaw(rental)) {
         updateSubrental(id, { status: 'archived' })
         continue
       }
-      const linked = items.flatMap(({ linked_from_project, gear_id }) =>
-        linked_from_project && gear_id ? [gear_id] : [],
-      )
-      if (linked_project_id && linked.length) {
-        updateRecord(
-          projects,
-          linked_project_id,
-          (project): Project => withoutGear(project, new Set(linked), linked_temp_category_id),
-          apart,
-        )
-      }
+      takeOffGearList(rental)
       removeRecord(rentalTransactions, id, apart)
     }
   }, apart)
