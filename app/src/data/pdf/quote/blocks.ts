@@ -155,7 +155,7 @@ export function buildQuoteSignatureBlock(
     ? ''
     : signedAt.toLocaleString(language === 'en' ? 'en-GB' : 'de', {
         dateStyle: 'long',
-        timeStyle: 'short',
+        timeStyle: 'long', // names the clocks: elsewhere it may still be the day before
         timeZone: 'Europe/Berlin',
       })
   const block: Content = {

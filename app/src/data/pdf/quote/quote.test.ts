@@ -74,7 +74,12 @@ it('prints the terms with the hash of their text, and who signed', async () => {
     },
     { agbText: '1. Alles wird gut.' },
   )
-  for (const part of ['1. Alles wird gut.', 'abc123', 'Unterschrieben von: Jorid', '20. Februar 2026'])
+  for (const part of [
+    '1. Alles wird gut.',
+    'abc123',
+    'Unterschrieben von: Jorid',
+    '20. Februar 2026 um 00:30:00 MEZ',
+  ])
     expect(text).toContain(part)
   // 1,710, 480 and 135, plus 19 %
   for (const part of ['Auswahl: Moderne Objektive, Monitor für die Regie', 'Gesamtbetrag: 2.766,75 EUR'])
