@@ -15,6 +15,7 @@ import {
   announceLosses,
   announceQuestions,
   announceRemoval,
+  forgetRemovals,
   noteLeaving,
 } from './announceSharing'
 import { InviteForm } from './InviteForm'
@@ -77,10 +78,14 @@ it('tells of open questions of shared projects until they are answered, and of r
   announceRemoval({ projectId: 'mine', projectName: 'Mine' })
   announceRemoval({ projectId: 'p', projectName: 'Dune' })
   await expect.poll(told).toEqual(['"Dune" is no longer shared with you'])
+  await forgetRemovals([{ key: 'sharedProjects', id: 'p', before: { id: 'p' } }])
+  expect(await told()).toHaveLength(1)
+  await forgetRemovals([{ key: 'sharedProjects', id: 'p', after: { id: 'p' } }])
+  expect(await told()).toEqual([])
 
   noteLeaving('late')
   announceRemoval({ projectId: 'late', projectName: 'Late', copyId: 'copy' })
-  await expect.poll(told).toHaveLength(2)
+  await expect.poll(told).toHaveLength(1)
   toastStore.setState([], true) // it stays until somebody has seen it
 })
 

@@ -82,6 +82,13 @@ export async function announceLosses(changes: readonly Change[]): Promise<void> 
   }
 }
 
+/** Whoever is in a project again need not read that it was closed to them. */
+export async function forgetRemovals(changes: readonly Change[]): Promise<void> {
+  for (const { id, before, after } of changes) {
+    if (!before && after) await notificationCenterService.deleteNotification(`sync_${id}_unshared`)
+  }
+}
+
 const left = new Set<string>()
 
 /** Whoever leaves by themselves need not be told, unless something of theirs had yet to leave. */

@@ -22,6 +22,7 @@ export default function listenForSharing(): void {
     void load().then(async (module) => {
       await module.announceEnds(shared)
       await module.announceLosses(shared)
+      await module.forgetRemovals(shared)
     })
   })
 }
