@@ -107,15 +107,15 @@ export function pdfRuns(
   return (clean.match(patterns.runs) ?? []).flatMap((run) =>
     run.split(longWord).flatMap((part, index): PdfRun[] => {
       if (!part) return []
-      const isLong = index % 2 === 1
       const font = patterns.fonts.find(([signs]) => signs.test(part))?.[1]
+      const look = { ...style, ...(font && { font }) }
+      if (index % 2 === 0) return [{ ...look, text: part }]
+      // Its beginning goes to a new line as a whole: else "Film" and one letter would end the line before.
+      const signs = Array.from(part)
+      const beginning = signs.slice(0, longestWord - 1).join('')
       return [
-        {
-          ...style,
-          text: part,
-          ...(font && { font }),
-          ...(isLong && { wordBreak: 'break-all' }),
-        },
+        { ...look, text: beginning },
+        { ...look, text: part.slice(beginning.length), wordBreak: 'break-all' },
       ]
     }),
   )
