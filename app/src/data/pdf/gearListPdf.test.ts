@@ -203,6 +203,17 @@ describe('the gear list on paper', () => {
     expect(text).toMatch(/1x\s*Unnamed/)
   })
 
+  it('leaves no gap for a house, or for whom it can ring, whose name no font has', async () => {
+    const providerAssignments = [{ id: 'p', type: 'rental', _sourceLabel: 'مريم' }]
+    const crew = [{ id: '1', name: 'مريم', role: '1st AC', phone: '030 11' }]
+    const [text] = await textOf({
+      ...listOf(category('Grip', [item('Dolly', { providerAssignments })])),
+      crew,
+    })
+    expect(text).toMatch(/Provided by\s*■\s*Unnamed/i)
+    expect(text).not.toMatch(/,\s*1st/)
+  })
+
   it('adds up equal rows, but not cables of different length', async () => {
     const rows = [
       item('1', { name: 'Cable', details: '1 m', quantity: 2 }),

@@ -3,7 +3,7 @@ import { assignmentsOf, isOwnGear, providerColors, resolveProviderDisplayName } 
 import { trimmedText } from '@/shared/utils/shape'
 import type { Category } from '@/types'
 import { paperCaption } from '../paper'
-import { pdfRuns } from '../pdfText'
+import { pdfRuns, printableText } from '../pdfText'
 import { docProviderColor, pdfProviderKey } from '../providerCells'
 import type { PrintContext } from './printContext'
 
@@ -19,7 +19,7 @@ export type PrintedProviders = ReadonlyMap<string, PrintedProvider>
 /** Each provider of the list once, so that its name and its colour are the same in every row. */
 export function printedProviders(
   categories: readonly Category[],
-  { project, translate }: PrintContext,
+  { project, translate, t }: PrintContext,
 ): PrintedProviders {
   const providers = new Map<string, PrintedProvider>()
   const names = { project, t: translate }
@@ -30,7 +30,7 @@ export function printedProviders(
       assignmentsOf(item).forEach((assignment, position) => {
         const key = pdfProviderKey(assignment)
         if (providers.has(key)) return
-        const name = resolveProviderDisplayName(assignment, names)
+        const name = printableText(resolveProviderDisplayName(assignment, names)) || t('project.diff.unnamed')
         // As if nobody had given a house a colour of its own: all others keep theirs when somebody does.
         const unchosen = { ...assignment, isOwnColor: false }
         const wanted = isOwnGear(assignment.type) ? providerColors[0] : docProviderColor(unchosen, position)

@@ -108,6 +108,6 @@ function contactFact({ project, t }: PrintContext): Fact[] {
   const role = trimmedText(contact.role)
   // No line ends with "1st"; longer roles would not fit their column whole.
   const wholeRole = role.length <= 20 ? role.replaceAll(' ', '\u00A0') : role
-  const name = [trimmedText(contact.name), wholeRole].filter(Boolean).join(', ')
+  const name = [printableText(contact.name), wholeRole].filter(Boolean).join(', ')
   return [{ label: t('project.print.facts.contact'), values: [name], remark: reach(contact) }]
 }
