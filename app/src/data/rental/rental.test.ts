@@ -168,6 +168,7 @@ it('asks for what is open in the books first, else for the rental’s own invoic
 
 it.each([
   ['2026-05-10T18:00', '2026-05-14T18:00'],
+  ['2026-05-11T09:00', '2026-05-15T09:00'], // on the morning after
   ['', undefined],
 ])('moves a return at %j with the last day, and charges the days', (return_at, moved) => {
   const rental = {
