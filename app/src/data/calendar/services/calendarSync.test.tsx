@@ -115,3 +115,18 @@ test('many events that come at once without a network are written down in one go
   expect([write.mock.calls.length, queued()]).toEqual([1, ids.map((id) => `${id} 0`)])
   stop()
 })
+
+test('a start sends what the server lacks or has in an older version, and asks for nothing else of the events', async () => {
+  const rows = ['same', 'older'].map((id) => ({ id, updated_at: '2026-05-01T10:00:00Z' }))
+  const query = { eq: () => query, order: async () => ({ data: rows, error: null }) }
+  const select = vi.fn((_columns: string) => query)
+  vi.mocked(needBackendClient).mockResolvedValue({ from: () => ({ upsert, select }) } as never)
+  const edited = (id: string, hour: string) => ({ ...event(id), updated_at: `2026-05-01T${hour}:00:00Z` })
+  const stop = await mirrorEvents(
+    [edited('same', '09'), edited('older', '11'), edited('new', '09'), { ...event('gone'), deleted: true }],
+    () => () => {},
+  )
+  stop()
+  expect(upsert.mock.calls.flatMap(([sent]) => sent).map(({ id }) => id)).toEqual(['older', 'new'])
+  expect(select.mock.calls).toEqual([['id,updated_at']])
+})

@@ -144,7 +144,7 @@ export interface CalendarEventRow {
   [column: string]: unknown
 }
 
-const columns =
+const allColumns =
   'id,user_id,project_id,title,start,end,type,color,notes,location,external_id,external_provider,is_recurring,recurrence_rule,version,updated_at,created_at,deleted'
 
 /** The events that the server holds, the earliest first. */
@@ -152,10 +152,12 @@ export async function fetchCloudCalendarEvents({
   startDate,
   endDate,
   projectId,
+  columns = allColumns,
 }: {
   startDate?: string
   endDate?: string
   projectId?: string
+  columns?: string
 } = {}): Promise<CalendarEventRow[]> {
   const uid = syncEngineState.currentUserUid
   if (!uid) return []

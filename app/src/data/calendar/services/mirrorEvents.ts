@@ -17,7 +17,9 @@ async function remove(event: CalendarEvent) {
 
 /** Everything that the server's copy lacks, also what was given up before. */
 async function sendMissing(events: readonly CalendarEvent[]) {
-  const there = new Map((await fetchCloudCalendarEvents()).map((row) => [row.id, row]))
+  // Each start asks, also on a phone with years of events.
+  const rows = await fetchCloudCalendarEvents({ columns: 'id,updated_at' })
+  const there = new Map(rows.map((row) => [row.id, row]))
   const missing = events.filter((event) => {
     const row = there.get(event.id)
     return row ? Date.parse(event.updated_at ?? '') > Date.parse(row.updated_at) : !event.deleted
