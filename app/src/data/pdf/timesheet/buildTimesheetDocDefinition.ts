@@ -45,6 +45,15 @@ export function buildTimesheetDocDefinition(data: TimesheetData, paper: Paper): 
     hasLevels && sheet.payLevel
       ? t('timeTracking.project.levelNamed', 'Level {level}', { level: sheet.payLevel })
       : ''
+  const content: Content[] = [
+    ...weeks.map(({ tableDef, table }): Content => ({ stack: [tableDef, table], unbreakable: true })),
+    ...(weeks.length > 1 ? [sumOfWeeks(data, labels, { paper, figures })] : []),
+    ...(options.includeGear ? gearTable(data, paper) : []),
+    ...(options.includeExpenses ? expenseTable(data, paper) : []),
+    ...(options.includeCosts ? paySummary(data, paper, figures) : []),
+  ]
+  // Nobody signs on a page that says nothing of the hours.
+  const signatures = signatureBlock(name, signature, paper)
   const definition = paperDocument(paper, {
     kind: t('timeTracking.print.title', 'Timesheet'),
     title: sheet.shortName || sheet.name || t('timeTracking.sheet.unnamed', 'Timesheet'),
@@ -57,14 +66,9 @@ export function buildTimesheetDocDefinition(data: TimesheetData, paper: Paper): 
       [rate, agreement?.name].filter(Boolean).join(', '),
     ].filter(Boolean) as string[],
     orientation: 'landscape',
-    content: [
-      ...weeks.map(({ tableDef, table }): Content => ({ stack: [tableDef, table], unbreakable: true })),
-      ...(weeks.length > 1 ? [sumOfWeeks(data, labels, { paper, figures })] : []),
-      ...(options.includeGear ? gearTable(data, paper) : []),
-      ...(options.includeExpenses ? expenseTable(data, paper) : []),
-      ...(options.includeCosts ? paySummary(data, paper, figures) : []),
-      ...(options.includeSignature ? [signatureBlock(name, signature, paper)] : []),
-    ],
+    content: options.includeSignature
+      ? [...content.slice(0, -1), { unbreakable: true, stack: [...content.slice(-1), signatures] }]
+      : content,
   })
   return {
     ...definition,

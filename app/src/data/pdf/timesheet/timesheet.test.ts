@@ -206,3 +206,17 @@ it('writes a table for spreadsheet programs', () => {
     `# "Night, Shoot"\nDate,Start,End,Pause (min),Total Hours,Overtime Hours,Notes\n2026-02-10,08:00,19:45,45,11.00,1.00,'=1+1`,
   )
 })
+
+it('keeps the lines to sign on with what is signed', async () => {
+  const days = [2, 3, 4, 5, 6, 7, 8, 9, 10].map((date) => day(`2026-02-${String(date).padStart(2, '0')}`))
+  const data: TimesheetData = {
+    sheet,
+    agreement: null,
+    entries: computeProjectEntries([sheet], days).filter(isComputed),
+    employeeName: '',
+    options: { ...usualOptions, includeCosts: true, includeSignature: true },
+    expenses: [],
+  }
+  const blob = await pdfMaker.makePdf({ kind: 'timesheet', locale: 'en', createdAt: '2026-02-28', data })
+  expect((await textOfPdf(blob)).at(-1)).toMatch(/How the pay adds up[\s\S]*Name, signature/)
+})
