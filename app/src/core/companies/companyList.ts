@@ -51,6 +51,9 @@ export function useCompanies(): Companies & { updateCompany: (company: Company) 
   return useMemo(() => ({ ...arrange(all, actingUid(), chosenId), updateCompany }), [all, uid, chosenId])
 }
 
+/** Made once: the books ask for the owner of each paper. */
+const companyBeforeSignIn = defaultCompanyIdOf(localUid)
+
 interface Owner {
   /** Null for the default company, and for the one business of the preferences. */
   companyId: string | null
@@ -67,7 +70,7 @@ export function ownerOf(
   const named = companyId ? find(companyId) : undefined
   if (named && named.id !== defaultCompanyId) return { companyId: named.id, company: named }
   // The last one stands for the person at this device before they signed in.
-  const ofDefault = [undefined, null, '', defaultCompanyId, defaultCompanyIdOf(localUid)]
+  const ofDefault = [undefined, null, '', defaultCompanyId, companyBeforeSignIn]
   return ofDefault.includes(companyId)
     ? { companyId: null, company: find(defaultCompanyId) }
     : { companyId: companyId ?? null }
