@@ -52,11 +52,43 @@ const gearList = (count: number) => {
   return pagesOf('subrentalGearList', { renter: 'Mira', name: '', start: '', end: '', groups })
 }
 
+const handover = (count: number) => {
+  const items = rowsOf(count, (name) => ({
+    name,
+    quantity: 1,
+    parts: [],
+    serials: [],
+    isChecked: true,
+    issues: [],
+    note: '',
+  }))
+  const person = { name: '', lines: [] }
+  const place = { at: '', place: '' }
+  return pagesOf('handoverNote', {
+    kind: 'delivery',
+    isPartial: false,
+    name: 'Ufer',
+    reference: '',
+    day: '2027-01-02',
+    renter: person,
+    owner: person,
+    pickup: place,
+    return: place,
+    period: { start: '', end: '' },
+    groups: [{ id: 'a', name: 'Camera', notes: '', isUncategorized: false, items }],
+    remarks: 'Call before you come.',
+    signatures: [{ name: '', onBehalfOf: '', image: '', signedAt: '' }],
+    sheets: [],
+    scans: [],
+  })
+}
+
 // So many rows that the end of a page falls on each place around the last one.
 it.each([
   ['the sums of a list', list, 38, 42, /Page/],
   ['the total of an invoice', invoice, 14, 17, /Total EUR/],
   ['the signature on a delivery note', deliveryNote, 30, 32, /signature/],
+  ['the signatures of a handover', handover, 35, 38, /Picked up by/i],
   ['a heading', gearList, 36, 40, /Light/],
 ] as const)('keeps %s with the last row', async (_, print, from, to, mark) => {
   for (let count = from; count < to; count++) {

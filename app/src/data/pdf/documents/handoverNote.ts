@@ -1,4 +1,4 @@
-import type { Content } from 'pdfmake/interfaces'
+import type { Content, ContentTable } from 'pdfmake/interfaces'
 import type { ReturnCondition } from '@/data/records/checklistTemplates'
 import type { ItemGroup, NoteKind } from '@/data/rental'
 import { formatDateTime } from '@/shared/utils/dates'
@@ -7,7 +7,7 @@ import { formatQuantity } from '@/shared/utils/quantity'
 import { appendNoteScans, type Scan } from '../handover/appendNoteScans'
 import { partsOfLine } from '../handover/partsOfLine'
 import { type PaperSignature, signatureColumn } from '../handover/signatureColumn'
-import { type Fact, paperDocument, paperFacts, paperTable } from '../paper'
+import { type Fact, keepRowsWithNext, keepWithNext, paperDocument, paperFacts, paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { type ScratchSheetItem, sheetOf } from '../scratch-sheet/sheetOf'
@@ -117,6 +117,18 @@ function lineTable(groups: HandoverNote['groups'], paper: Paper): Content[] {
   ])
 }
 
+/** Nobody signs on a page that names no gear: the last row goes there, too. */
+function withSignatures(tables: readonly Content[], signatures: Content[]): Content[] {
+  const last = tables.at(-1) as ContentTable | undefined
+  if (!last) return signatures
+  const { body } = last.table
+  // A single row cannot leave its head: heading, table and signatures move together.
+  if (body.length < 3)
+    return [...tables.slice(0, -2), { unbreakable: true, stack: [...tables.slice(-2), ...signatures] }]
+  const kept: ContentTable = { ...last, table: { ...last.table, body: keepRowsWithNext(body) } }
+  return [...tables.slice(0, -1), kept, ...signatures]
+}
+
 /** What went out or came back, in which state, and who signed for it. */
 const handoverNote: PdfDocument<HandoverNote> = {
   build: (note, paper) => {
@@ -159,16 +171,17 @@ const handoverNote: PdfDocument<HandoverNote> = {
           { label: t('subrentals.form.period', 'Period'), values: period ? [period] : [] },
           { label: t('handover.paper.units', 'Units'), values: [formatQuantity(units, locale)] },
         ]),
-        ...lineTable(note.groups, paper),
-        note.remarks ? { text: pdfRuns(note.remarks), margin: [0, 0, 0, 8] } : '',
-        {
-          unbreakable: true,
-          margin: [0, 12, 0, 0],
-          columnGap: 24,
-          columns: note.signatures.map((signature, index) =>
-            signatureColumn({ ...signature, label: labels[index] ?? '' }, paper),
-          ),
-        },
+        ...withSignatures(lineTable(note.groups, paper), [
+          note.remarks ? keepWithNext({ text: pdfRuns(note.remarks), margin: [0, 0, 0, 8] }) : '',
+          {
+            unbreakable: true,
+            margin: [0, 12, 0, 0],
+            columnGap: 24,
+            columns: note.signatures.map((signature, index) =>
+              signatureColumn({ ...signature, label: labels[index] ?? '' }, paper),
+            ),
+          },
+        ]),
         ...note.sheets.map(
           (sheet): Content => ({ pageBreak: 'before', stack: sheetOf(sheet, { mode: 'filled' }, paper) }),
         ),
