@@ -106,15 +106,21 @@ export const plannedUntil = (plans: readonly Planned[], day: number): number =>
 /** What several projects have cost together until the end of each month. */
 export function spendUntilMonths(
   projects: readonly { id: string }[],
-  { invoices: _, ...costs }: ProfitSources,
+  { invoices: _, expenses = [], ...costs }: ProfitSources,
   labour: readonly { projectId: string; month: string; earnings: number }[],
   months: readonly string[],
 ) {
   const wanted = new Set(projects.map(({ id }) => id))
   const paid = labour.filter(({ projectId }) => wanted.has(projectId))
+  // Each month would read the receipts of all years for totals that nobody asks for here.
+  const sources = {
+    ...costs,
+    expenses: expenses.filter(({ linkedProjectId }) => wanted.has(linkedProjectId ?? '')),
+    timeCostsByProject: {},
+  }
   return months.map((month) => {
     const dateRange = { from: '0', to: `${month}-31` }
-    const { rows } = buildProjectProfitability(projects, { ...costs, timeCostsByProject: {}, dateRange })
+    const { rows } = buildProjectProfitability(projects, { ...sources, dateRange })
     return {
       month,
       cost: roundMoney(sumOf(rows.map(({ directCostNet }) => directCostNet))),
