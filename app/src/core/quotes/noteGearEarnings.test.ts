@@ -3,10 +3,11 @@ import { createEmptyState } from '@/data/createEmptyState'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { ownedGear } from '@/data/records/ownedGear'
+import { preferences } from '@/data/records/preferences'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timelineEvents } from '@/data/records/timelineEvents'
 import { createProject } from '../projects'
-import { addRecord, getRecord, getRecords, loadRecords, updateRecord } from '../records'
+import { addRecord, getRecord, getRecords, loadRecords, updateRecord, updateSingle } from '../records'
 import { replaceAppState } from '../state'
 import { noteGearEarnings } from './noteGearEarnings'
 
@@ -81,6 +82,21 @@ it('notes what gear has earned with a paid invoice, and takes it back with the p
   updateRecord(invoices, 'invoice', { status: 'sent' })
   await note()
   expect(earned()).toEqual([])
+})
+
+it('notes what gear has earned in the money of its owner, and nothing that was billed in another one', async () => {
+  updateSingle(preferences, (all) => ({ ...all, currency: 'CHF' }))
+  const { id } = addRecord(rentalTransactions, {
+    linked_project_id: 'ufer',
+    items: [{ id: 'l', gear_id: 'lens', price: 100 }],
+  })
+  const lineItems = [{ id: 'l', quantity: 1, unitPrice: 100, sourceRef: { kind: 'subrental', id } }]
+  const [francs, euros] = ['CHF', 'EUR'].map((currency) =>
+    addRecord(invoices, { status: 'paid', linkedSubrentalId: id, lineItems, currency }),
+  ) as [Invoice, Invoice]
+  await noteGearEarnings([francs, euros])
+  const earned = new Map(getRecords(timelineEvents).map((event) => [event.invoice_id, event.revenue]))
+  expect([francs, euros].map((invoice) => earned.get(invoice.id))).toEqual([100, 0])
 })
 
 it.each([

@@ -1,9 +1,10 @@
 import { roundMoney } from '@common/money'
-import { creditableLines, inEuros, isSettledByCredit, openAmountOf } from '@/data/invoices'
+import { amountIn, creditableLines, isSettledByCredit, openAmountOf } from '@/data/invoices'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { GearSet } from '@/data/records/gearSets'
 import type { Invoice } from '@/data/records/invoices'
 import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
+import { getUserCurrency } from '@/shared/utils/currency'
 import { stableId } from '@/shared/utils/stableId'
 
 type GearRef = NonNullable<QuoteLineItem['gearRef']>
@@ -67,6 +68,6 @@ export function gearEarningsOf(
     event_type: 'project_use',
     start_date: start,
     end_date: invoice.leistungsdatumEnd || start,
-    revenue: inEuros(roundMoney(net), invoice),
+    revenue: amountIn(getUserCurrency(), roundMoney(net), invoice),
   }))
 }

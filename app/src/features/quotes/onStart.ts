@@ -40,7 +40,7 @@ const lookThrough = quietly(async () => {
   await finishQuotes(sendPorts)
 })
 
-const notedKey = 'gear_earnings_with_rentals_noted'
+const notedKey = 'gear_earnings_in_own_money_noted'
 
 const noteEarnings = (changed?: readonly Invoice[]) =>
   quietly(async () => {
