@@ -1,8 +1,7 @@
 import type { WearLogEntry } from '@/data/normalizers'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { isNumber } from '@/shared/utils/plain'
-import { countUnits } from './ownedGear'
-import { serialsOf, unitDates, unitValues, withUnitCount } from './units'
+import { serialsOf, unitDates, unitValues } from './units'
 
 /** Some units of an item: those with these serial numbers, or as many of which nobody knows more. */
 export interface UnitChoice {
@@ -102,15 +101,4 @@ export function itemIdOfUnit(id: string, serial: string, register: readonly Owne
 export function itemIdsSince({ id, units_apart = [] }: OwnedGearItem, returnId: string): string[] {
   const apart = units_apart.flatMap((part) => (part.since === returnId ? part.id : []))
   return apart.length ? apart : [id]
-}
-
-const countApart = ({ units_apart = [] }: OwnedGearItem) =>
-  units_apart.reduce((sum, { count }) => sum + count, 0)
-
-/** Two devices may each have taken another unit out of a row at once: both are gone from it. */
-export function recountUnits(merged: OwnedGearItem, sides: readonly OwnedGearItem[]): OwnedGearItem {
-  const [whole = 0, ...others] = sides.map((side) => countUnits(side) + countApart(side))
-  const left = Math.max(1, whole - countApart(merged))
-  if (!merged.units_apart?.length || others.some((total) => total !== whole)) return merged
-  return countUnits(merged) === left ? merged : { ...merged, ...withUnitCount(merged, left) }
 }

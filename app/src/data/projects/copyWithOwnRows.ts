@@ -1,7 +1,7 @@
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
 import type { Project } from '@/types'
-import { copyProject } from './newProject'
+import { copyProject } from './copyProject'
 
 const ownLine = 'custom_'
 

@@ -53,6 +53,7 @@ export {
 } from './cameras/specialSetupGear'
 export { camerasOfUnits, camerasOnLabels } from './cameras/unitCameras'
 export { withoutDueDates } from './checklistSnapshot'
+export { copyProject, replaceIds } from './copyProject'
 export { alternativeText, withoutAlternative } from './gear-list/alternative'
 export { assignmentsOf, isOwnGear, isSplit } from './gear-list/assignments'
 export { camerasOf, slotsOf, toggleCamera, withSlots } from './gear-list/cameraSlots'
@@ -69,7 +70,6 @@ export { nameWithDays } from './gear-list/dayRemark'
 export { exportGearListCsv } from './gear-list/exportGearListCsv'
 export { findOrCreateCategory } from './gear-list/findOrCreateCategory'
 export {
-  moveRowsToDepartment,
   ungroupRows,
   withItemField,
   withNameOf,
@@ -132,6 +132,7 @@ export { itemWeightKg } from './gear-list/itemWeight'
 export { devicesToGearItems, makeRow, type RowOwner } from './gear-list/makeRow'
 export { mapSuppliers } from './gear-list/mapSuppliers'
 export { isMeantBy } from './gear-list/meantSuggestion'
+export { moveRowsToDepartment } from './gear-list/moveRowsToDepartment'
 export { withNothingOrdered } from './gear-list/notYetOrdered'
 export {
   makeOwnerStamp,
@@ -196,7 +197,7 @@ export {
 export { type GearMode, keepsCameras, withGearOf } from './gear-list/withGearOf'
 export { findMovedVersions, keepVersionsApart } from './keepVersionsApart'
 export { findKeyCrew, type KeyCrewRole } from './keyCrew'
-export { copyProject, newProject, replaceIds } from './newProject'
+export { newProject } from './newProject'
 export {
   type PricedGear,
   type ProviderPricing,

@@ -5,7 +5,7 @@ import type {
   MaintenanceEntry,
   WearLogEntry,
 } from '../normalizers/ownedGearNormalizer'
-import { recountUnits } from '../owned-gear/unitsApart'
+import { recountUnits } from '../owned-gear/recountUnits'
 import { type InState, recordList, withFile } from '../recordKind'
 
 export const depreciationMethods = ['straight-line', 'declining-balance', 'none'] as const

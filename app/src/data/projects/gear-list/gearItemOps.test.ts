@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import type { Category, GearItem, Project } from '@/types'
 import { updateRow } from '../cameras/packageRow'
-import { moveRowsToDepartment, withItemField, withNameOf } from './gearItemOps'
+import { withItemField, withNameOf } from './gearItemOps'
+import { moveRowsToDepartment } from './moveRowsToDepartment'
 
 const providers = (...quantities: (number | undefined)[]) =>
   quantities.map((quantity, index) => ({ id: String(index), type: 'rental', quantity }))
