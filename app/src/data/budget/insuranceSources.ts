@@ -6,7 +6,7 @@ import type { LineInsurance } from '@/data/records/project-sections/budget'
 import { type Translate, translatePlural } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { Category, Project } from '@/types'
-import { amountOf, sumOf } from './amounts'
+import { amountOf, isGiven, sumOf } from './amounts'
 import type { CrewItem } from './budgetAutoSources'
 
 const atLeastZero = (value: unknown) => Math.max(0, amountOf(value))
@@ -20,6 +20,10 @@ export function computeInsuranceCost(row: LineInsurance, rentalTotal: number): n
   const base = bases[row.insuranceBase ?? ''] ?? rentalTotal
   return (base * atLeastZero(row.insurancePercent)) / 100
 }
+
+/** Whether a line says what its insurance costs, be it nothing. */
+export const hasOwnInsurance = ({ insuranceMode, insuranceCost, insurancePercent }: LineInsurance): boolean =>
+  isGiven(insuranceMode === 'flat' ? insuranceCost : insurancePercent)
 
 export interface ProratedPolicy {
   key: string

@@ -6,8 +6,9 @@ import { projectSection } from '../../recordSection'
 export interface LineInsurance {
   /** How the insurance is reckoned: as a percentage, where this is missing. */
   insuranceMode?: 'flat' | 'percent'
-  insuranceCost?: number
-  insurancePercent?: number
+  /** Null once somebody has emptied its field, as the other; 0 is an answer. */
+  insuranceCost?: number | null
+  insurancePercent?: number | null
   /** What the percentage is taken of; missing means of the rental. */
   insuranceBase?: 'rental' | 'purchase' | 'custom'
   purchaseCost?: number

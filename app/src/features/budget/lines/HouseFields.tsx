@@ -53,7 +53,7 @@ export function HouseFields({ budget, lineKey }: { budget: Budget; lineKey: stri
             label={t('billing.overtime.fixed', 'Amount')}
             suffix={currency}
             value={insurance?.insuranceCost}
-            onChange={(cost) => set({ insuranceCost: cost ?? 0 })}
+            onChange={(insuranceCost) => set({ insuranceCost })}
           />
         ) : (
           <>
@@ -62,7 +62,7 @@ export function HouseFields({ budget, lineKey }: { budget: Budget; lineKey: stri
                 label={t('billing.insurance.percent', 'Share')}
                 suffix="%"
                 value={insurance?.insurancePercent}
-                onChange={(share) => set({ insurancePercent: share ?? 0 })}
+                onChange={(insurancePercent) => set({ insurancePercent })}
               />
               <Select
                 label={t('billing.insurance.base', 'Of')}

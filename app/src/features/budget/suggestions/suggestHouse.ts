@@ -1,7 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { chargeByTerms, chargeOfRow, costByTerms } from '@/data/analytics'
-import { amountOf, type BudgetProvider, computeInsuranceCost, sumOf } from '@/data/budget'
+import { amountOf, type BudgetProvider, computeInsuranceCost, hasOwnInsurance, sumOf } from '@/data/budget'
 import { listShootingDays } from '@/data/projects'
 import type { Expense } from '@/data/records/expenses'
 import { formatQuantity } from '@/shared/utils/quantity'
@@ -67,13 +67,13 @@ export function suggestHouse(
   )
   suggest(budgetKey, 'plan', { total, from: from.join(', '), items })
 
-  const insurance = billingSettings.lineInsurance?.[budgetKey]
-  const planned = amountOf(budget[budgetKey])
+  const insurance = billingSettings.lineInsurance?.[budgetKey] ?? {}
+  const cost = amountOf(budget[budgetKey]) || total
   return {
     isHouse: !isConnection(provider),
-    cost: planned || total,
-    isInsured: !!insurance,
-    insurance: insurance ? computeInsuranceCost(insurance, planned) : 0,
+    cost,
+    isInsured: hasOwnInsurance(insurance),
+    insurance: computeInsuranceCost(insurance, cost),
   }
 }
 

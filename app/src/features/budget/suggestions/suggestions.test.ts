@@ -367,8 +367,15 @@ it.each([
     { ratePercent: 10 },
     { rental_a: { insuranceMode: 'flat', insuranceCost: 7 } },
     67,
+    2,
   ],
-])('insures rented gear %s', (_name, rental, lineInsurance, planned) => {
+  [
+    'by its own rate, where the line of a house had an insurance that somebody took out again',
+    { ratePercent: 10 },
+    { rental_a: { insuranceMode: 'flat', insuranceCost: null, insurancePercent: 3 } },
+    100,
+  ],
+])('insures rented gear %s', (_name, rental, lineInsurance, planned, parts = 0) => {
   const insurance = suggestionsOf(
     {
       budget: { rental_a: 400, rental_b: 600 },
@@ -380,5 +387,24 @@ it.each([
   ).get('insurance')
   expect(insurance?.plan?.total ?? 0).toBe(planned)
   // Parts are named only where there are several.
-  expect(insurance?.plan?.items ?? []).toHaveLength('rental_a' in lineInsurance ? 2 : 0)
+  expect(insurance?.plan?.items ?? []).toHaveLength(parts)
+})
+
+it('insures a house by a share of what its gear costs, also before somebody has planned that', () => {
+  const rented = { id: 'a', type: 'rental', rentalHouseIds: ['h'], customRate: 60 }
+  const items = [{ id: 'i', name: 'Tripod', quantity: 1, providerAssignments: [rented] }]
+  const lines = suggestionsOf(
+    {
+      categories: [{ id: 'c', name: '', items }] as Project['categories'],
+      billingSettings: { lineInsurance: { rental_h: { insurancePercent: 10 } } },
+      shootSchedule: {
+        prepPeriods: [],
+        shootingPeriods: [{ id: 's', start: '2026-05-04', end: '2026-05-06' }],
+        returnDays: [],
+      },
+    },
+    {},
+    [{ budgetKey: 'rental_h', name: 'Kranich', color: '', isTemporary: false, isPaid: true }],
+  )
+  expect(lines.get('insurance')?.plan?.total).toBe(18)
 })
