@@ -153,8 +153,11 @@ it('takes a cancelled invoice back in the year of its cancellation', () => {
   })
 })
 
-it('counts all that a customer had paid of an invoice before most of it was credited', () => {
-  const part = { id: 'p', amount: 800, paidAt: '2026-02-01' }
+it.each([
+  ['some days later', '2026-02-01'],
+  ['on the same day', '2026-02-10'],
+])('counts all that a customer has paid of an invoice that was mostly credited %s', (_, paidAt) => {
+  const part = { id: 'p', amount: 800, paidAt }
   const partly = invoice('a', { status: 'partially_paid', paidAmount: 800, manualPayments: [part] })
   const note = { isCreditNote: true, creditsInvoiceId: 'a', invoiceDate: '2026-02-10' }
   const credit = invoice('c', { ...note, lineItems: [line(-1000, 19)], total: -1190 })

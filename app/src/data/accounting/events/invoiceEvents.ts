@@ -186,12 +186,12 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
     const paidOn = dayOf(invoice.paidAt)
     const notes = notesOf(invoice)
     const sumOf = (some: readonly Invoice[]) => some.reduce((sum, note) => sum + totalOf(note), 0)
-    const creditedAfter = (day: string) =>
-      roundMoney(0 - sumOf(notes.filter(({ invoiceDate }) => dayOf(invoiceDate) > day)))
+    const creditedSince = (day: string) =>
+      roundMoney(0 - sumOf(notes.filter(({ invoiceDate }) => dayOf(invoiceDate) >= day)))
     const manual = [
       ...entered,
       ...(cashPayment ? [{ day: dayOf(cashPayment.paidAt), amount: cashPayment.amount, isCash: true }] : []),
-    ].map((payment) => ({ ...payment, creditedLater: creditedAfter(payment.day) }))
+    ].map((payment) => ({ ...payment, creditedLater: creditedSince(payment.day) }))
     return settle({
       owed: roundMoney(totalOf(invoice) + sumOf(notes) + feesOf(invoice)),
       linked: links,
