@@ -533,6 +533,35 @@ it('counts as own capital what the first entries leave open: of two devices that
   expect([next.consistency.isConsistent, capitalOf(next.journal)]).toEqual([true, 520])
 })
 
+it('lets own capital follow a balance that is reversed after the lock of its year, and waits for that lock', () => {
+  const first = { ...yearOf(2025), transition: { gain: 0, years: 1 } }
+  const inputs = openingBalancesAt(
+    { invoices: [], expenses: [], expenseCategories: [], ownedGear: [], fixedAssets: [] },
+    first.start,
+  )
+  const { entries } = deriveEroeffnungsbilanz(
+    { ...inputs, bank: 1000, kasse: 50 },
+    { companyId, fiscalYear: first, nowIso },
+  )
+  const next = yearOf(2026)
+  const capitalAfter = (year: FiscalYear, journalEntries: readonly JournalEntry[]) => {
+    const { journal, chart } = journalOf({ fiscalYears: [year, next], journalEntries }, 2026)
+    return buildBilanz(journal, chart).passiva.find(({ letter }) => letter === 'A')?.amount
+  }
+  const isOfTill = ({ legs }: JournalEntry) => legs.some(({ accountNumber }) => accountNumber === '1600')
+  const reversalOf = (journal: readonly JournalEntry[]) =>
+    stornoEntry(journal, journal.find(isOfTill)?.id ?? '', { fiscalYear: next }).slice(-1)
+
+  const { journal } = journalOf({ fiscalYears: [first, next], journalEntries: entries }, 2026)
+  const taken = [...journal.filter(isOfTill), ...reversalOf(journal)]
+  expect(capitalAfter(first, [...entries, ...taken])).toBe(1050)
+
+  const model = journalOf({ fiscalYear: first, journalEntries: entries })
+  const { closed, opening } = planLock(model, next, { companyId, nowIso })
+  const locked = { ...first, closedAt: nowIso }
+  expect(capitalAfter(locked, [...closed, ...opening, ...reversalOf(closed)])).toBe(1000)
+})
+
 it('opens with the VAT that is still to be paid, so that payments leave nothing behind', () => {
   const categories = [...expenseCategories, { id: 'vat', code: '3820', ustvaKey: null }]
   const toOffice = (occurredAt: string, amountEur: number) =>

@@ -185,6 +185,21 @@ function sharesOfDeleted({ expenses = [], fiscalYear }: BilanzInput, all: readon
     .flatMap(({ id, date }) => stornoEntry(all, id, { nowIso: notedAt(null, date) }).slice(-1))
 }
 
+/** The entries from which own capital follows. */
+function beginningOf(
+  input: BilanzInput,
+  storedJournal: readonly JournalEntry[],
+  all: readonly JournalEntry[],
+): readonly JournalEntry[] {
+  const { transition, closedAt } = input.fiscalYear
+  if (transition && !closedAt) return storedJournal
+  // Balances of an open year are not stored yet: one that somebody has reversed would stand here without the others.
+  if (!takesCorrections(input)) return []
+  // Later years begin with whole balances, but for what was said or taken back of the first one after its lock.
+  const openings = new Set(all.filter(({ source }) => source.type === 'opening').map(({ id }) => id))
+  return storedJournal.filter(({ id, stornoOf }) => openings.has(stornoOf ?? id))
+}
+
 /** The books of one fiscal year: what somebody has posted, and what comes from invoices, expenses and assets. */
 export function buildBilanzModel(input: BilanzInput) {
   const projected = projectYear(input)
@@ -197,12 +212,8 @@ export function buildBilanzModel(input: BilanzInput) {
   const storedJournal = postedIn(input, all)
   // An entry that was reversed or locked stays for its source, in whichever year: the source gives no second one.
   const stored = new Set(all.map(({ id }) => id))
-  // Later years begin with whole balances, but for what a device that was offline has said of the first one.
-  const beginning = fiscalYear.transition
-    ? storedJournal
-    : storedJournal.filter(({ source }) => source.type === 'opening')
   const onFirstDay = { companyId, fiscalYear, nowIso: notedAt(null, fiscalYear.start) }
-  const capital = fiscalYear.closedAt ? [] : openCapital(beginning, onFirstDay)
+  const capital = openCapital(beginningOf(input, storedJournal, all), onFirstDay)
   const added = [...capital, ...sharesOfDeleted(input, all), ...projected.entries].filter(
     ({ id }) => !stored.has(id),
   )
