@@ -94,7 +94,7 @@ export function finishQueuedQuotes(ports: SendPorts = {}) {
 const queuedAtOf = ({ events = [], updatedAt }: Quote): string =>
   events.findLast(({ action }) => action === 'queued')?.at ?? updatedAt ?? nowIso()
 
-/** The year of the number is that in which somebody pressed Send, by the clocks in Germany. */
+/** The year of the number is that in which somebody pressed Send. */
 const yearOf = (moment: string) => Number(businessDay(moment).slice(0, 4))
 
 /** Finishes what other devices have left unfinished. Their letters are on them. */
