@@ -581,6 +581,8 @@ it('tells a project that has ended from one that a restored copy knows nothing o
   await owner.service.register(id)
   expect(await asks()).toBe(true)
   expect(await editor.service.hasLost(randomUUID(), version, 'a')).toBe(true)
+  await server.sql('delete from auth.users where id = $1', [owner.uid])
+  expect(await asks(), 'ended with the account of its owner').toBe(false)
 })
 
 it('deletes a shared project together with the record that its owner keeps of it', async () => {
