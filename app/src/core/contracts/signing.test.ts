@@ -4,7 +4,7 @@ import { createProject } from '@/core/projects'
 import { addRecord, getRecord } from '@/core/records'
 import { contracts } from '@/data/records/contracts'
 import { sharedProjects } from '@/data/records/sharedProjects'
-import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
+import { enqueueSideEffect, listSideEffects } from '@/data/sync/side-effects/queue'
 import { askCollab } from '../collab/askCollab'
 import { addContract, deleteContract, updateContract } from '.'
 import { shareContract, takeSharedContracts } from './signing'
@@ -66,8 +66,13 @@ it('puts a contract before its contractor again that a server lacks since it was
     updateContract(contract?.id ?? '', state as never)
     return contract?.id
   })
-  vi.mocked(askCollab).mockResolvedValueOnce([]).mockResolvedValueOnce([])
-  await takeSharedContracts()
+  vi.mocked(listSideEffects)
+    .mockResolvedValueOnce([])
+    .mockResolvedValueOnce([{ payload: { id: waiting } }] as never)
+  for (const _ of ['first', 'while it waits']) {
+    vi.mocked(askCollab).mockResolvedValueOnce([]).mockResolvedValueOnce([])
+    await takeSharedContracts()
+  }
   expect(vi.mocked(enqueueSideEffect).mock.calls).toEqual([['contract-share', { id: waiting }]])
 })
 

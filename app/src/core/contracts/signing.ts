@@ -164,8 +164,15 @@ async function shareLost(readable: ReadonlySet<string>): Promise<void> {
     contract.sharedAt !== undefined &&
     isWriter(contract) &&
     awaitsContractor(contract) &&
-    !readable.has(contract.id)
-  for (const contract of getRecords(contracts).filter(isLost)) await queueSharing(contract)
+    !readable.has(contract.id) &&
+    !getRecord(sharedProjects, contract.projectId)?.isLost
+  const lost = getRecords(contracts).filter(isLost)
+  if (!lost.length) return
+  const { listSideEffects } = await import('@/data/sync/side-effects/queue')
+  const queued = new Set(
+    (await listSideEffects('contract-share')).map(({ payload }) => (payload as { id: string }).id),
+  )
+  for (const contract of lost) if (!queued.has(contract.id)) await queueSharing(contract)
 }
 
 /** Fetches what others have changed of the contracts that the person may read. Answers each before and after. */

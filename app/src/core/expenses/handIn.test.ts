@@ -76,8 +76,12 @@ it('hands costs in again that a server lacks since it was put back to an older c
     events: [{ id: 'again', status: 'submitted', at: '2026-03-03T08:00:00.000Z' }],
   }))
   vi.mocked(loadSubmittedExpenses).mockResolvedValue({ listOwn: async () => [], submit: ask } as never)
-  const add = (id: string, steps: Steps) =>
-    addRecord(expenses, { id, linkedProjectId: 'film', status: steps.at(-1), statusEvents: eventsOf(steps) })
+  addRecord(sharedProjects, { id: 'film', role: 'editor', ownerUid: 'nils' } as never)
+  addRecord(sharedProjects, { id: 'lost', role: 'editor', ownerUid: 'nils', isLost: true } as never)
+  const add = (id: string, steps: Steps, linkedProjectId = 'film') =>
+    addRecord(expenses, { id, linkedProjectId, status: steps.at(-1), statusEvents: eventsOf(steps) })
+  add('lunch', ['submitted'], 'that has ended')
+  add('parking', ['submitted'], 'lost')
   add('taxi', ['submitted'])
   add('hotel', ['submitted', 'approved'])
   add('train', ['submitted', 'approved', 'reimbursed'])
@@ -85,7 +89,8 @@ it('hands costs in again that a server lacks since it was put back to an older c
   expect(ask).not.toHaveBeenCalled()
 
   await createSyncNotes(syncDb).write(putBackAt, Date.parse('2026-03-02'))
-  for (const _ of ['twice', 'once']) await fetchHandedIn('me')
+  await Promise.all([fetchHandedIn('me'), fetchHandedIn('me')])
+  await fetchHandedIn('me')
   expect(ask.mock.calls.map(([{ expenseId }]) => expenseId)).toEqual(['taxi', 'hotel'])
   expect(await moveHandedIn(getRecord(expenses, 'taxi') as Expense, 'draft')).toBe(true)
   expect(getRecord(expenses, 'taxi')).toMatchObject({ status: 'draft' })

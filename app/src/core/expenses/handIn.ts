@@ -5,6 +5,7 @@ import { receiptNameOf, receiptPathOf } from '@/data/receipts/receiptPaths'
 import { sendReceipt } from '@/data/receipts/services/cloudReceipts'
 import { readStoredReceipt } from '@/data/receipts/services/receiptFiles'
 import { type Expense, type ExpenseStatus, expenses } from '@/data/records/expenses'
+import { sharedProjects } from '@/data/records/sharedProjects'
 import { syncEngine } from '@/data/sync'
 import { syncDb } from '@/data/sync/syncDb'
 import { createSyncNotes, putBackAt } from '@/data/sync/syncNotes'
@@ -64,17 +65,28 @@ export async function fetchHandedIn(uid: string): Promise<void> {
   if (putBack) await handInAgain(rows, putBack, uid)
 }
 
+let isHandingIn = false
+
 /** Costs that wait for their money, and that a server lacks since it was put back to an older copy: nobody would pay them. */
 async function handInAgain(rows: readonly SubmittedExpense[], putBack: number, uid: string): Promise<void> {
+  if (isHandingIn) return // The server tells of each cost that it takes, and this device asks anew.
   const known = new Set(rows.map(({ expense_id }) => expense_id))
-  const isLost = ({ id, status, deleted, statusEvents = [] }: Expense) =>
+  /** Elsewhere the server would refuse it each time. */
+  const isMember = (projectId = '') => {
+    const shared = getRecord(sharedProjects, projectId)
+    return !!shared && !shared.isLost && shared.ownerUid !== uid
+  }
+  const isLost = ({ id, status, deleted, linkedProjectId, statusEvents = [] }: Expense) =>
     (status === 'submitted' || status === 'approved') &&
     !deleted &&
     !known.has(id) &&
+    isMember(linkedProjectId ?? undefined) &&
     Date.parse(statusEvents.at(-1)?.at ?? '') < putBack
   const wait = (error: unknown) =>
     reportInfo({ message: 'A cost waits to be handed in again', error, source: 'handInAgain' })
+  isHandingIn = true
   for (const expense of getLoaded(expenses).filter(isLost)) await handIn(expense, uid).catch(wait)
+  isHandingIn = false
 }
 
 async function handIn(expense: Expense, uid: string): Promise<void> {
