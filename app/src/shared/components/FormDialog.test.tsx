@@ -119,8 +119,10 @@ it('begins with what was typed before a reload', async () => {
   render(<Editor />)
   expect(screen.getByLabelText('Notes')).toHaveValue('Soft')
   await waitFor(() => expect(screen.getByLabelText('Name')).toHaveFocus())
-  await press('Start over')
+  screen.getByRole('button', { name: 'Start over' }).focus()
+  await userEvent.keyboard('{Enter}')
   expect(screen.getByLabelText('Notes')).toHaveValue('')
+  await waitFor(() => expect(screen.getByLabelText('Name')).toHaveFocus())
 })
 
 it('writes to several records only what somebody gave them here', async () => {

@@ -1,5 +1,6 @@
 import { useTranslation } from '@/i18n'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
+import { keepFocus } from '@/shared/utils/focusable'
 import { Button } from './Button'
 import { Notice } from './Notice'
 
@@ -10,7 +11,13 @@ export function RestoredNotice({ form: { isRestored, reset } }: { form: Partial<
   return (
     <Notice
       actions={
-        <Button size="sm" onClick={reset}>
+        <Button
+          size="sm"
+          onClick={({ currentTarget }) => {
+            keepFocus(currentTarget)
+            reset()
+          }}
+        >
           {t('ui.draft.startOver', 'Start over')}
         </Button>
       }

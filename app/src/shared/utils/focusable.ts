@@ -51,7 +51,12 @@ export function keepFocus(
     // Dialogs take the focus themselves once it is lost.
     if (document.activeElement !== document.body && document.activeElement !== area) return
     const others = [...stops.slice(place + 1), ...stops.slice(0, place).reverse()]
-    others.find((stop) => stop.isConnected && !stop.matches('[data-careful]'))?.focus()
+    const next = others.find((stop) => stop.isConnected && !stop.matches('[data-careful]'))
+    next?.focus()
+    // They take it once more with the next frame.
+    requestAnimationFrame(() => {
+      if (document.activeElement === area) next?.focus()
+    })
   }
   const observer = new MutationObserver(leadOn)
   observer.observe(document.body, { childList: true, subtree: true })
