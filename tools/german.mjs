@@ -50,15 +50,19 @@ function checkWords(key, text) {
   }
 }
 
+/** In English, a person and a device are both a "receiver". */
+function checkPersons(key, text, english = '') {
+  const [found] = person.exec(text) ?? []
+  if (!found || /receiver/i.test(english)) return
+  fail(`${key} says "${found}": find a neutral word, or write it with *in (docs/dev/STYLE_GUIDE.md)`)
+}
+
 for (const file of readdirSync(join(folder, 'de'))) {
   const namespace = file.replace('.json', '')
   const english = new Map(textsIn(read(join(folder, 'en', file)), namespace))
   for (const [key, text] of textsIn(read(join(folder, 'de', file)), namespace)) {
     checkWords(key, text)
-    const [found] = person.exec(text) ?? []
-    const isDevice = /receiver/i.test(english.get(key) ?? '')
-    if (!found || isDevice) continue
-    fail(`${key} says "${found}": find a neutral word, or write it with *in (docs/dev/STYLE_GUIDE.md)`)
+    checkPersons(key, text, english.get(key))
   }
 }
 
@@ -68,7 +72,12 @@ const isSearched = (key, text) => /\.(keywords|questions|words)\b/.test(key) || 
 for (const file of readdirSync(help, { recursive: true }).filter((path) =>
   /[/\\]de[/\\][^/\\]+\.json$/.test(path),
 )) {
+  // The English of a tour lies beside the folder "de", that of a topic in one of its own.
+  const inEnglish = file.replace(/([/\\])de[/\\]/, file.startsWith('data') ? '$1en$1' : '$1')
+  const english = new Map(textsIn(read(join(help, inEnglish)), file))
   for (const [key, text] of textsIn(read(join(help, file)), file)) {
-    if (!isSearched(key, text)) checkWords(key, text)
+    if (isSearched(key, text)) continue
+    checkWords(key, text)
+    checkPersons(key, text, english.get(key))
   }
 }
