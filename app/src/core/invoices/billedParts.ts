@@ -22,7 +22,7 @@ import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { gearIdOf, linesOf, rentalDaysOf } from '@/data/rental'
 import type { ComputedEntry } from '@/data/time-tracking'
 import { isSameName } from '@/shared/utils/shape'
-import type { Project } from '@/types'
+import type { CrewMember, Project } from '@/types'
 import { type MealsOfTrip, mealsBilledWith } from './restOfTrip'
 
 /** What billing is read from. A timesheet comes with the days that it pays, in their order. */
@@ -120,10 +120,14 @@ function sheetOf(
       !deleted && (sources.has(id) || (!!quote.projectId && linkedProjectId === quote.projectId)),
   )
   const project = projectOf(projectId ?? '')
-  const name = project && memberOfCrew(project, crew)?.name?.trim()
-  const own = crew.isMe
-    ? ofProject
-    : ofProject.filter(({ crewMemberName }) => !!name && isSameName(name, crewMemberName))
+  const member = project && memberOfCrew(project, crew)
+  const isOf = (person: CrewMember | undefined, { crewMemberName }: TimesheetProject) =>
+    !!person?.name?.trim() && isSameName(person.name, crewMemberName)
+  const others = member ? [...(project.crew ?? []), ...(project.temporaryCrew ?? [])] : []
+  // Whoever writes the quote may have another name on their own.
+  const own = ofProject.filter(
+    (sheet) => isOf(member, sheet) || (crew.isMe && !others.some((other) => isOf(other, sheet))),
+  )
   return own.find(({ role }) => role && role === crew.role) ?? own[0]
 }
 

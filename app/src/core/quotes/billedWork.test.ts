@@ -241,6 +241,24 @@ it('knows by their names whose work a quote has sold: of others it offers overti
   expect((await offersOf(project)).open).toEqual([50, 500])
 })
 
+it('offers the hours of others of the crew where whoever wrote the quote has sold their own work alone', async () => {
+  const project = createProject({
+    name: 'Ufer',
+    crew: [
+      { id: 'me', name: 'Tessa Brandt', role: '1st AC', dayRate: 520 },
+      { id: 'dop', name: 'Ida Krohn', role: 'DoP', dayRate: 500 },
+    ],
+  })
+  addRecord(customerQuotes, {
+    ...order,
+    projectId: project.id,
+    lineItems: order.lineItems?.slice(0, 1) ?? [],
+  })
+  const { id } = startSheet({ linkedProjectId: project.id, role: 'DoP', crewMemberName: 'Ida Krohn' })
+  noteDay('02', id, '18:00')
+  expect((await offersOf(project)).open).toEqual([500])
+})
+
 it('bills the surcharge of a public holiday that a quote has sold', async () => {
   const date = '2026-04-03'
   const { id } = addRecord(customerQuotes, {
