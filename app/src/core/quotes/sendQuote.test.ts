@@ -155,6 +155,20 @@ it.each([
     'werkvertrag',
   ],
   [
+    'people after their days',
+    ['2 Tage 2nd AC', 'Two days of a gaffer', '3 Drehtage', '2x Fokuszieher', '10 Stunden Schnitt'].map(
+      (description) => ({ description }),
+    ),
+    'werkvertrag',
+  ],
+  [
+    'gear after its days',
+    ['2 Tage Leiter', '3 days of a camera', '2x AC cable', '4 h Akku'].map((description) => ({
+      description,
+    })),
+    'mietvertrag',
+  ],
+  [
     'photography with what comes of it',
     [
       'Hochzeitsreportage, ganzer Tag',

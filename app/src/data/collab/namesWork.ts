@@ -10,7 +10,7 @@ const usualRoles = new Set(
 const peopleWords = [
   /(mann|frau|assistent|assistenz|assistant|operator|beleuchter|tonmeister|techniker|regisseur|requisiteur)([:*]?in)?$/,
   /(fotograf|videograf|kostümbildner|maskenbildner|szenenbildner|aufnahmeleiter|produktionsleiter)([:*]?in)?$/,
-  /(photographer|videographer|recordist|wrangler|stylist|puller|clapper loader|drone pilot|drohnenpilot)([:*]?in)?$/,
+  /(photographer|videographer|recordist|wrangler|stylist|puller|(fokus|schärfen)zieher|clapper loader|drone pilot|drohnenpilot)([:*]?in)?$/,
   /^(colou?rist|producer|produzent|editor|visagist|elektriker|sprecher|moderator)([:*]?in)?$/,
   /((kamera|film|dreh|ton|licht|eb|camera|film|sound|lighting)[- ]?(team|crew)|\sop)$/,
   /^(dop|dp|dit|regie|([12](\.|st|nd)?|first|second) (ac|ad))$/,
@@ -30,16 +30,25 @@ const workWords = [
   /^((produktions|regie)?honorare?|(production|agency|director.?s|creative) fees?|casting|packshots?)(\s|$)/,
   /^((nutzungs|musik|verwertungs)rechte?|(nutzungs|musik)?lizenz(en)?|buy-?outs?|(usage|music) (rights?|licen[cs]es?|fees?))(\s|$)/,
   /^((schlecht)?wetter(risiko)?tage?|weather days?|(ausfall|stornierungs)(honorare?|pauschalen?)|cancell?ation fees?)(\s|$)/,
-  /^(dienstleistung(en)?|services?)$/,
+  /^(dienstleistung(en)?|services?|(tages|stunden)s[aä]tze?|beratung|consulting|(film|video)-?(produktion|production))$/,
+  /^((film|bild|ton|luft|drohnen)aufnahmen|motiv(besichtigung|suche)|(tech(nical)? )?recce|(location )?scouting)$/,
 ]
 
 /** What follows is what somebody brings, where, or for how long: "Kameramann mit Kamera", "Dreh in Kiel", "Schnitt 3 Tage". */
 const addition =
   /\s*[,(+&\n]|\s(?:mit|inkl\.?|inklusive|samt|und|im|in|am|auf|bei|für|de[rs]|vo[mn]|with|incl\.?|including|and|at|on|for)\s|\s\d+(?:[.,]\d+)? ?(?:tage?|days?|std\.?|stunden?|h|hours?)$/
 
+/** How many or how long, said first: "2 Tage 2nd AC", "Two days of a gaffer", "3 Drehtage". The number of "2. AC" is none. */
+const amount =
+  /^(?:\d+(?:[.,]\d+)?|one|two|three|einen?|zwei|drei)(?: ?[x×])? +(?:(?:tage?|days?|std\.?|stunden?|h|hours?) +(?:of +)?(?:an? +|eine[rs] +)?)?/
+
+function namesRoleOrWork(text: string): boolean {
+  const [work = ''] = text.split(addition)
+  return usualRoles.has(text) || [...peopleWords, ...workWords].some((words) => words.test(work))
+}
+
 /** Whether a text is somebody's work, as people write it: "2. Kameraassistentin", "Überstunden". Gear is none. */
 export function namesWork(text: string): boolean {
   const role = nameKey(text)
-  const [work = ''] = role.split(addition)
-  return usualRoles.has(role) || [...peopleWords, ...workWords].some((words) => words.test(work))
+  return namesRoleOrWork(role) || namesRoleOrWork(role.replace(amount, ''))
 }
