@@ -3,7 +3,7 @@ import { sampleState } from '../test/sampleState'
 import { expectAccessible } from './support/expectAccessible'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
-import { type Download, expect, type Page, test } from './support/test'
+import { type Download, expect, type Locator, type Page, test } from './support/test'
 
 async function download(page: Page, start: () => Promise<void>): Promise<Download> {
   const file = page.waitForEvent('download')
@@ -131,4 +131,27 @@ test('the dashboard keeps the order and the limits of its person, also on a phon
   await page.getByLabel('Project', { exact: true }).click()
   await page.getByRole('option', { name: 'All productions' }).click()
   await expect(page.locator('.production-card').getByText('50 € left')).toHaveClass(/text-error/)
+})
+
+test('a week with one booked day is darker than a free one', async ({ page }) => {
+  const today = new Date().toLocaleDateString('sv')
+  const state = sampleState(1)
+  const days = { prepPeriods: [], shootingPeriods: [{ start: today, end: today }], returnDays: [] }
+  const projects = state.projects?.map((project) => ({
+    ...project,
+    shootSchedule: days,
+    crew: [{ id: 'tilda', name: 'Tilda Arens' }],
+  }))
+  await seedState(page, { ...state, projects })
+  await page.goto('/production-dashboard?production=all')
+  const brightness = (place: Locator) =>
+    place.evaluate((cell) => {
+      const context = new OffscreenCanvas(1, 1).getContext('2d') as OffscreenCanvasRenderingContext2D
+      context.fillStyle = getComputedStyle(cell).backgroundColor
+      context.fillRect(0, 0, 1, 1)
+      return context.getImageData(0, 0, 1, 1).data[0] ?? 0
+    })
+  const row = page.getByRole('row', { name: /^Tilda Arens/ })
+  const free = await brightness(row.getByRole('cell').last())
+  expect(await brightness(row.getByRole('link'))).toBeLessThan(free - 10)
 })
