@@ -192,6 +192,21 @@ describe('a gear list from a spreadsheet', () => {
     ],
     ['numbers first', '2;Body\n1;Tripod', [' 2 Body', ' 1 Tripod']],
     ['numbers first, one of them no whole one', '3\tBody\n1,5\tCable', [' 3 Body', ' 2 Cable']],
+    [
+      'numbers first, of which one lacks, beside remarks',
+      '2\tBody\twith grip\n\tTape\tblack',
+      [' 2 Body (with grip)', ' 1 Tape (black)'],
+    ],
+    [
+      'the lines of an offer without its headings',
+      'KAMERA\n1;Body;900,00\n2;Akku;15,00\nLICHT\n4;Fläche;90,00\n;Summe netto;1290,00\nMwSt 19 %;;245,10',
+      ['KAMERA 1 Body (900,00)', 'KAMERA 2 Akku (15,00)', 'LICHT 4 Fläche (90,00)'],
+    ],
+    [
+      'the price of it all below the quantities',
+      'Body;1\nAkku;2\nSumme netto;1.290,00',
+      [' 1 Body', ' 2 Akku'],
+    ],
     ['items without a number', 'Name;Menge\nAkku;\nStativ;2', [' 1 Akku', ' 2 Stativ']],
     [
       'an item that is called like a sum',

@@ -142,24 +142,28 @@ function keysOf(headings: readonly string[], rows: readonly string[][]): string[
 const isFraction = (cell = '') => /^\d{1,4}[.,]\d+$/.test(cell)
 const isCount = (cell = '') => /^(?:x ?)?\d{1,4} ?(?:x|×|stk\.?|stück|pcs\.?|pieces)?$/i.test(cell)
 
+const isQuantity = (cell = '') => isCount(cell) || isFraction(cell)
+
 /**
  * Without headings the usual order counts, or the other one that people write: "2; Monitor". A column with anything but
  * numbers of pieces, such as "25mm", tells details.
  */
 function usualKeys(lines: readonly string[][]): string[] {
-  // Categories stand alone in their lines.
-  const filled = lines.filter((row) => row.filter(isFilled).length > 1)
+  // Categories stand alone in their lines, and the sums of an offer anywhere below it.
+  const filled = lines.filter((row) => row.filter(isFilled).length > 1 && !isSum(row, []))
   const rows = filled.length ? filled : lines
   const isCounted = rows.some((row) => row[1]) && rows.every((row) => !row[1] || isCount(row[1]))
+  // Some items lack their number: ["", "Gaffer tape"].
+  const whole = rows.filter(([first, second]) => first && second)
   // No name is a mere number, but details can be: "Lens; 2.8".
-  if (rows.every(([first]) => isCount(first) || isFraction(first)))
+  if ((whole.length ? whole : rows).every(([first]) => isQuantity(first)))
     return ['quantity', 'name', ...canonicalKeys.slice(2)]
   return isCounted ? canonicalKeys : ['name', 'details', ...canonicalKeys.slice(2)]
 }
 
-/** "Lighting", alone in its line, begins where the other lines have their quantity. */
+/** "Lighting" and "Total; 930.00" begin where the other lines have their quantity. */
 const withNameInPlace = (cells: string[]): string[] =>
-  cells.findLastIndex(isFilled) > 0 || isCount(cells[0]) ? cells : ['', ...cells]
+  isQuantity(cells[0]) || (cells[1] && !isSum(cells, [])) ? cells : ['', ...cells]
 
 const withMaker = (name: string, maker: string) =>
   name.toLowerCase().startsWith(maker.toLowerCase()) ? name : `${maker} ${name}`
@@ -197,10 +201,14 @@ const sums =
 
 const sumOfPieces = /^(?:gesamt|summe|total|sum)\W*$/i
 
+/** "1.290,00" may stand where the items have their quantity. */
+const isPrice = (cell: string) => /\d[.,]\d\d\b/.test(cell)
+
 /** Below an offer stand its sums, which are no gear. Some lists also count all pieces there. */
 function isSum(cells: readonly string[], keys: readonly string[]): boolean {
   const [first = ''] = cells.filter(isFilled)
-  return cells[keys.indexOf('quantity')] ? sumOfPieces.test(first) : sums.test(first)
+  const quantity = cells[keys.indexOf('quantity')]
+  return quantity && !isPrice(quantity) ? sumOfPieces.test(first) : sums.test(first)
 }
 
 /** Once all pieces are counted and summed up, an offer goes on with terms of payment and regards. */
