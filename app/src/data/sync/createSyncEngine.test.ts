@@ -303,7 +303,7 @@ it('opens what waited for a password of which a server that was put back to an o
   const phone = await join('phone', false)
   const goBack = server.copy()
   hasPassword = true
-  laptop.edit([add('ida', { notes: 'first' })])
+  laptop.edit([add('eva'), add('ida', { notes: 'first' })]) // Eva gets the same number again.
   await laptop.synchronize()
   laptop.edit([{ ...add('ida'), before: contact('ida', { notes: 'first' }) }])
   for (const device of [laptop, phone]) await device.synchronize()
@@ -315,7 +315,7 @@ it('opens what waited for a password of which a server that was put back to an o
     await device.start()
     await device.synchronize()
   }
-  expect(contactsOf(phone)).toEqual([contact('tom'), contact('ida')])
+  expect(contactsOf(phone)).toEqual(['tom', 'eva', 'ida'].map((id) => contact(id)))
 })
 
 it('sends everything again on demand, and deletes nothing by it', async () => {

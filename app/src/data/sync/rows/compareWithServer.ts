@@ -20,6 +20,8 @@ const sampleSize = 5
 /** Where more blocks than this differ, one long list takes less time. */
 const mostBlocks = 5
 
+type Version = Pick<CommonVersion, 'id' | 'rev' | 'hash'>
+
 /** Whether the server lacks versions that it once had, as after a restore of an older copy. Looks at the last few. */
 export async function isPutBack({ state, server }: Pick<SyncPorts, 'state' | 'server'>): Promise<boolean> {
   const versions = state.readAll(commonVersions.key) as CommonVersion[]
@@ -32,7 +34,7 @@ export async function isPutBack({ state, server }: Pick<SyncPorts, 'state' | 'se
   const rows = await server.fetchHashes(oldest.rev - 1, limit)
   const found = new Map(rows.map((row) => [entityKey(row.type, row.entity_id), row]))
   // Another device may have written since then, under the same numbers.
-  const isMissing = ({ id, rev, hash }: Pick<CommonVersion, 'id' | 'rev' | 'hash'>) => {
+  const isMissing = ({ id, rev, hash }: Version) => {
     const row = found.get(id)
     return !row || row.rev < rev || (row.rev === rev && row.hash !== hash)
   }
@@ -112,12 +114,14 @@ export async function compareWithServer(
   const { rows, versions } = inDoubt ?? { rows: await fetchAfter(server, 0), versions: all }
   const newest = [...rows.values()].reduce((last, { rev }) => Math.max(last, rev), inDoubt ? seen : 0)
   const known = new Set(all.map(({ id }) => id))
-  const isSealed = (id: string) => sealedRevs.get(id) === rows.get(id)?.rev
-  const sealedRevs = new Map(sealed.map(({ id, row }) => [id, row.rev]))
-  const isSame = ({ id, rev, hash }: CommonVersion) =>
-    rows.get(id)?.rev === rev && rows.get(id)?.hash === hash
+  const isSame = ({ id, rev, hash }: Version) => rows.get(id)?.rev === rev && rows.get(id)?.hash === hash
   const differing = versions.filter((version) => !isSame(version))
-  const isPutBack = differing.some(({ id, rev }) => (rows.get(id)?.rev ?? 0) <= rev)
+  const sealedVersions = sealed.map(({ id, row: { rev, hash } }) => ({ id, rev, hash }))
+  const isMissing = (version: Version) => !isSame(version) && (rows.get(version.id)?.rev ?? 0) <= version.rev
+  const isPutBack = [...differing, ...sealedVersions].some(isMissing)
+  const sealedRevs = new Map(sealedVersions.map(({ id, rev }) => [id, rev]))
+  // An older copy may have the same version under another password, or under none.
+  const isSealed = (id: string) => !isPutBack && sealedRevs.get(id) === rows.get(id)?.rev
   // A later row that followed on an older copy does not build on what this device knows either.
   const forgotten = isPutBack ? differing : []
   const missed = [
