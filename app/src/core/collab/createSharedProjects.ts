@@ -123,8 +123,9 @@ export function createSharedProjects(ports: SharedProjectPorts) {
   async function waitsForInvitation(known: SharedProject): Promise<boolean> {
     const { id } = known
     if (known.ownerUid === uid || known.isLeft || !findProject(id)) return false
-    if (known.isLost) return true
+    // Its owner may have ended it since.
     if (!(await travel.isLost(id))) return false
+    if (known.isLost) return true
     await travel.expectOlderCopy(id)
     const before = find(id)
     if (before) state.commit([{ key: sharedProjects.key, id, before, after: { ...before, isLost: true } }])

@@ -489,6 +489,26 @@ it.each(['the project', 'who plans it'])(
   },
 )
 
+it('lets go of a project that a restored server has lost once its owner deletes it there', async () => {
+  const server = new InMemoryCollabServer()
+  const goBack = server.copy()
+  const owner = new SimulatedMember('owner', server.as('owner'))
+  owner.commit([{ key: 'projects', id: 'p', after: project({ notes: 'a' }) }])
+  await owner.driver.share('p')
+  const editor = new SimulatedMember('editor', server.as('editor'))
+  server.join('p', 'editor', 'editor')
+  await editor.driver.refresh()
+  goBack()
+  for (const { driver } of [editor, owner]) await driver.refresh()
+  await owner.driver.share('p')
+  await editor.driver.refresh()
+  expect(editor.read('p')).toMatchObject({ notes: 'a' })
+
+  server.projects.delete('p')
+  await editor.driver.refresh()
+  expect(editor.read('p')).toBeUndefined()
+})
+
 it('asks only for projects that have changed, also under the same number', async () => {
   const { server, owner, people } = await share(
     { notes: 'a', budget: { crew: 1 } },
