@@ -131,3 +131,23 @@ it.each<[string, (note: Invoice) => Invoice]>([
   expect(openOf(sale, note)).toEqual([0, -300])
   expect(openOf(sale, payOut(note)).map(Math.abs)).toEqual([0, 0])
 })
+
+it.each<[string, Partial<Invoice>, number, number]>([
+  ['a part', { status: 'partially_paid', paidAmount: 700 }, 700, 600],
+  ['the rest', { status: 'paid', paidAmount: 800, paidAt: '2027-02-01' }, 100, 100],
+])(
+  'owes what a second credit note gives back once the first is settled, after %s was paid',
+  (_, paid, sum, back) => {
+    const sale: Invoice = { id: 'sale', total: 1000, ...paid }
+    const note = (id: string, total: number): Invoice => ({
+      id,
+      total,
+      status: 'finalized',
+      invoiceDate: '2027-02-01',
+      isCreditNote: true,
+      creditsInvoiceId: 'sale',
+    })
+    const first = rules.settleCreditNote(note('first', -200), { kind: 'offset' })
+    expect(rules.openAmountsOf([sale, first, note('second', 0 - sum)]).get('second')).toBe(0 - back)
+  },
+)

@@ -14,8 +14,8 @@ export function paidOutOf({ creditSettlement, total, paidAmount }: Invoice): num
 const isCreditOf = (invoice: Invoice, note: Invoice) =>
   note.isCreditNote && note.creditsInvoiceId === invoice.id && isIssued(note) && !note.deleted
 
-/** Credit notes that were not paid out as a whole: the rest makes less of what is owed. */
-const isOffset = (note: Invoice) => roundMoney(amountOf(note.total) - paidOutOf(note)) < 0
+/** What of a credit note was not paid out, below 0: it makes less of what is owed. */
+export const setOffBy = (note: Invoice): number => roundMoney(amountOf(note.total) - paidOutOf(note))
 
 /**
  * Whether credit notes have taken back all of an invoice for which there is no money, as its payment belongs to the next one by
@@ -38,7 +38,7 @@ export function openAmountOf(invoice: Invoice, invoices: readonly Invoice[] = []
   if (status === 'paid' || status === 'cancelled' || isStorno) return 0
   const credits = invoices.filter((other) => isCreditOf(invoice, other))
   if (isUndone(invoice, credits)) return 0
-  const notes = credits.filter(isOffset)
+  const notes = credits.filter((note) => setOffBy(note) < 0)
   const sumOf = (field: 'subtotal' | 'total') => notes.reduce((sum, note) => sum + amountOf(note[field]), 0)
   // The VAT of several credit notes is rounded for each: a cent of it may seem to be left of an invoice that is gone.
   const paidOut = notes.reduce((sum, note) => sum + paidOutOf(note), 0)

@@ -3,7 +3,7 @@ import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import type { Invoice } from '@/data/records/invoices'
-import { openAmountOf } from './openAmount'
+import { openAmountOf, setOffBy } from './openAmount'
 import { isSetOff } from './setOff'
 import { isIssued } from './statuses'
 
@@ -22,8 +22,9 @@ export function openAmountsOf(invoices: readonly Invoice[]): ReadonlyMap<string,
   for (const invoice of invoices) {
     const { id, status, total = 0, paidAt, paidAmount = 0 } = invoice
     const isBefore = (note: Invoice) => status !== 'paid' || (!!paidAt && isSetOff(note, invoice))
-    const before = notes.get(id)?.filter((note) => open.get(note.id) && isBefore(note)) ?? []
-    const credited = before.reduce((sum, note) => sum + (open.get(note.id) ?? 0), 0)
+    const before = notes.get(id)?.filter((note) => open.has(note.id) && isBefore(note)) ?? []
+    // Those that somebody has settled already count as well.
+    const credited = before.reduce((sum, note) => sum + setOffBy(note), 0)
     let tooMuch = Math.max(0, paidAmount && roundMoney(paidAmount - total - credited))
     for (const note of before) {
       const part = Math.min(tooMuch, -(open.get(note.id) ?? 0))
