@@ -244,8 +244,8 @@ it('says who has opened a year, and of balances that no lock has made final only
 })
 
 it('begins on another day once somebody says so, and leaves nothing in the year that was wrong', () => {
-  const [wrong, right] = ['2025-01-01', '2026-01-01'].map((day) => fiscalYearAt(day, [], companyId))
-  if (!wrong || !right) return
+  const wrong = fiscalYearAt('2025-01-01', [], companyId)
+  const right = fiscalYearAt('2026-01-01', [], companyId)
   beginBooks(wrong, { ...opening, kasse: 50 }, companyId)
   beginBooks(right, opening, companyId, { begunAs: wrong })
   expect(getRecords(fiscalYears).map(({ start }) => start)).toEqual(['2026-01-01'])

@@ -48,7 +48,7 @@ export function ForeignDataDialog({ name, unsent, signOut, onClose }: ForeignDat
       <p>
         {t(
           'sync.foreign.deleted',
-          'If that was your account and it is gone, as after you deleted it or the server was restored, keep the backup and import it afterwards: the cloud gives nothing back.',
+          'If that was your account and it no longer exists, keep the backup and import it afterwards: the cloud gives nothing back.',
         )}
       </p>
     </Dialog>

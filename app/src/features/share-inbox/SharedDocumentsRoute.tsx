@@ -88,7 +88,7 @@ export default function SharedDocumentsRoute() {
               title={t('shareInbox.empty.title', 'Nothing waits here')}
               description={t(
                 'shareInbox.empty.text',
-                'Share a call sheet, a receipt or a photo from another app on your phone, and choose Kelvora. Phones offer only its app from a store there.',
+                'Share a call sheet, a receipt or a photo from another app on your phone, and choose Kelvora. For that you need the app from a store.',
               )}
             />
           )

@@ -97,7 +97,7 @@ function sync(
       title: t('notifications.told.sync.lost', '"{project}" waits for a new invitation', { project }),
       message: t(
         'notifications.told.sync.lostText',
-        'The server goes on from a backup in which you had yet to join it. Ask its owner to invite you again. Until then what you edit stays on this device.',
+        'The server was restored from a backup made before you joined. Ask the owner to invite you again. Until then what you edit stays on this device.',
       ),
     }
   }
