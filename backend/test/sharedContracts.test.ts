@@ -233,17 +233,13 @@ it('leaves a signed contract and its scan to the others when an account is erase
   await upsertContract(writer.client, { ...contract, id: randomUUID() }, hashes.first)
   expect(await seenBy(contractor)).toHaveLength(2)
 
-  const erase = async ({ uid }: Person) => {
-    await server.sql("insert into private.deletions values ($1, now() - interval '31 days')", [uid])
-    expect((await server.service.functions.invoke('erase-accounts')).data).toEqual({ erased: 1 })
-  }
   const scanOf = async (person: Person) => (await files(person).download(path)).data?.text()
-  await erase(writer)
+  await server.eraseAccount(writer.uid)
   for (const person of [contractor, owner])
     expect([await seenBy(person), await scanOf(person)]).toEqual([[id], '%PDF scan'])
-  await erase(contractor)
+  await server.eraseAccount(contractor.uid)
   expect([await seenBy(owner), await scanOf(owner)]).toEqual([[id], '%PDF scan'])
-  await erase(owner)
+  await server.eraseAccount(owner.uid)
   expect(await server.sql('select from public.contracts where id = $1', [id])).toEqual([])
   expect(await server.sql('select from storage.objects where name = $1', [path])).toEqual([])
 })

@@ -377,8 +377,7 @@ it('lets others put a call sheet back under its address, once the account of its
   expect(await publish(editor)).toBeNull()
   await members.removeMember(owner.client, id, editor.uid)
 
-  await server.sql("insert into private.deletions values ($1, now() - interval '31 days')", [editor.uid])
-  expect((await server.service.functions.invoke('erase-accounts')).data).toEqual({ erased: 1 })
+  await server.eraseAccount(editor.uid)
   const link = owner.client.storage.from('call-sheets').getPublicUrl(path).data.publicUrl
   expect((await fetch(link)).ok).toBe(false)
   expect(await publish(await signUp())).not.toBeNull()
@@ -398,8 +397,7 @@ it('keeps the files that somebody has added to a project of others once their ac
     expect(error).toBeNull()
   }
   await members.deleteSharedProject(owner.client, id)
-  await server.sql("insert into private.deletions values ($1, now() - interval '31 days')", [editor.uid])
-  expect((await server.service.functions.invoke('erase-accounts')).data).toEqual({ erased: 1 })
+  await server.eraseAccount(editor.uid)
   await owner.service.register(id)
   const { data } = await owner.client.storage.from('project-assets').download(`${id}/script`)
   expect(await data?.text()).toBe('%PDF-1.7 Night.')

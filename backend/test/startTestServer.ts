@@ -129,6 +129,12 @@ export async function startTestServer(env: NodeJS.ProcessEnv = {}) {
       await this.allowSync(user.id)
       return { email, uid: user.id, client: device }
     },
+    /** Lets the time pass in which somebody could take the deletion of their account back. */
+    async eraseAccount(uid: string) {
+      await this.sql("insert into private.deletions values ($1, now() - interval '31 days')", [uid])
+      const { data } = await this.service.functions.invoke('erase-accounts')
+      if (data?.erased !== 1) throw new Error('The account was not erased')
+    },
     async stop() {
       await api.close()
       server.closeAllConnections()

@@ -153,17 +153,13 @@ it('leaves an approved expense and its receipt to the production when the accoun
     })
     if (expenseId === 'taxi') await owner.costs.move(handedIn, 'approved')
   }
-  const erase = async (uid: string) => {
-    await server.sql("insert into private.deletions values ($1, now() - interval '31 days')", [uid])
-    expect((await server.service.functions.invoke('erase-accounts')).data).toEqual({ erased: 1 })
-  }
   const filesOf = (uid: string) =>
     server.sql('select name from storage.objects where starts_with(name, $1)', [uid])
-  await erase(crew.uid)
+  await server.eraseAccount(crew.uid)
   expect((await owner.costs.listReceived(owner.uid)).map(({ expense_id }) => expense_id)).toEqual(['taxi'])
   const taxi = `${crew.uid}/taxi.pdf`
   expect(await (await owner.client.storage.from('receipts').download(taxi)).data?.text()).toBe('%PDF taxi')
   expect(await filesOf(crew.uid)).toEqual([{ name: taxi }])
-  await erase(owner.uid)
+  await server.eraseAccount(owner.uid)
   expect(await filesOf(crew.uid)).toEqual([])
 })
