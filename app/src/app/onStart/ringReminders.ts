@@ -8,7 +8,14 @@ import { router } from '../routes/AppRoutes'
 
 /** People type for a while: their last word counts. */
 const restMs = 1000
-const planned: ReadonlySet<string> = new Set(['projects', 'rentalTransactions', 'preferences'])
+/** What reminders are made from. The first shot of a day may call light and camera before the others. */
+const planned: ReadonlySet<string> = new Set([
+  'projects',
+  'shots',
+  'scenes',
+  'rentalTransactions',
+  'preferences',
+])
 
 function hasWork(): boolean {
   const { projects, preferences } = getAppState()
