@@ -10,7 +10,6 @@ import type {
   SpecialNote,
 } from '@/data/records/project-sections/callSheets'
 import type { DietarySummary } from '@/shared/utils/dietaryProfile'
-
 import type { Department } from './departments'
 
 export interface PaperScene {

@@ -529,6 +529,8 @@ test('light comes as early as the first shot needs it, unless the sheet says ano
   expect(print([])).toEqual([['07:15'], '07:15'])
   expect(print([], '10:00')).toEqual([['09:15'], '09:15'])
   expect(print([{ id: 'l', label: 'Licht', callTime: '08:00' }])).toEqual([['08:00'], '08:00'])
+  // A template names the department, and leaves its time open.
+  expect(print([{ id: 'l', label: 'Licht' }])).toEqual([['07:15'], '07:15'])
 })
 
 it('prints a place as it was when the sheet was written, unless somebody changes it on the sheet', () => {

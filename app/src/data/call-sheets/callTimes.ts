@@ -80,11 +80,15 @@ export function withEarlyCalls(
     ? []
     : dayPlan.getEarlyCalls(project, date, crewCall).filter(([name]) => !lineNamed(sheet, name))
   if (!early.length) return sheet
-  const written = sheet.schedule?.departmentCallTimes ?? []
-  const lines = early.map(
-    ([department, callTime]): SheetCall => ({ id: department, label: department, department, callTime }),
-  )
-  return { ...sheet, schedule: { ...sheet.schedule, departmentCallTimes: [...written, ...lines] } }
+  let lines: SheetCall[] = sheet.schedule?.departmentCallTimes ?? []
+  for (const [department, callTime] of early) {
+    const isMeant = ({ label }: SheetCall) => departmentNamed(label) === department
+    // Templates bring lines that have no time yet.
+    lines = lines.some(isMeant)
+      ? lines.map((line) => (isMeant(line) ? { ...line, callTime } : line))
+      : [...lines, { id: department, label: department, department, callTime }]
+  }
+  return { ...sheet, schedule: { ...sheet.schedule, departmentCallTimes: lines } }
 }
 
 /** When the call sheet of a day calls a department, such as "sound"; empty where it says nothing of it. */

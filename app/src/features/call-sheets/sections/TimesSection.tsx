@@ -26,11 +26,12 @@ export function TimesSection(props: SectionProps) {
     from === null || to === null
       ? ''
       : `${(minutesBetween(from, to) / 60).toLocaleString(locale, { maximumFractionDigits: 1 })} h`
-  const planned = withEarlyCalls(sheet, project, date, liveData.dayPlan)
-  const early = (planned.schedule?.departmentCallTimes ?? []).flatMap(
-    ({ department, callTime }: SheetCall) =>
-      department ? `${departmentLabel(department, t)} ${callTime}` : [],
-  )
+  const planned = withEarlyCalls(sheet, project, date, liveData.dayPlan).schedule?.departmentCallTimes ?? []
+  const early = planned
+    .filter((line) => !sheet.schedule?.departmentCallTimes?.includes(line))
+    .map(({ label, department, callTime }: SheetCall) =>
+      [department ? departmentLabel(department, t) : label, callTime].join(' '),
+    )
   const fields: RowField<DepartmentCall>[] = [
     { name: 'label', label: t('callSheet.times.department', 'Department') },
     { name: 'pickupTime', label: t('callSheet.times.pickup', 'Pickup'), kind: 'time', width: '72px' },
