@@ -243,8 +243,12 @@ it('names the day of whoever is called after midnight, when the evening ends', a
     ],
   }
   const overrides = { crew: { c0: { callTime: '00:30' }, c1: { callTime: '09:00' } } }
-  const text = (await print({ date, schedule, overrides })).join(' ')
+  const cast = [{ id: 'a', name: 'Alma', makeUpTime: '23:15', onSetTime: '00:45' }]
+  const extras = [{ id: 'e', description: 'Night anglers', callTime: '00:15' }]
+  const text = (await print({ date, schedule, overrides, cast, extras })).join(' ')
+  expect(text).toMatch(/Alma.*?23:15\s+00:45\s+Fri/s)
+  expect(text).toMatch(/Night anglers\s+1\s+00:15 Fri/)
   expect(text).toMatch(/Load-out\s+—\s+01:00 Fri\s+Rigging\s+—\s+05:00\s+(?!Fri)/)
   expect(text).toMatch(/Person 1\..*?00:30\s+(01:30\s+)?Fri/s)
-  expect(text.match(/Fri\b/g)).toHaveLength(2)
+  expect(text.match(/Fri\b/g)).toHaveLength(4)
 })

@@ -67,7 +67,8 @@ export function buildScenesSection({ scenes }: CallSheetDay, paper: Paper): Cont
   ]
 }
 
-export function buildCastSection({ cast }: CallSheetDay, paper: Paper): Content[] {
+export function buildCastSection(day: CallSheetDay, paper: Paper): Content[] {
+  const { cast } = day
   if (!cast.length) return []
   const { t } = paper
   return [
@@ -87,9 +88,9 @@ export function buildCastSection({ cast }: CallSheetDay, paper: Paper): Content[
         bold(number),
         orDash(name),
         orDash(actor),
-        orDash(pickupTime),
-        orDash(makeUpTime),
-        bold(orDash(onSetTime)),
+        orDash(timeWithDay(pickupTime, day, paper)),
+        orDash(timeWithDay(makeUpTime, day, paper)),
+        bold(orDash(timeWithDay(onSetTime, day, paper))),
         small(paper, notes),
       ]),
     ),
@@ -152,7 +153,8 @@ export function buildEpisodesSection({ episodes }: CallSheetDay, paper: Paper): 
   ]
 }
 
-export function buildExtrasSection({ extras }: CallSheetDay, paper: Paper): Content[] {
+export function buildExtrasSection(day: CallSheetDay, paper: Paper): Content[] {
+  const { extras } = day
   if (!extras.length) return []
   const { t } = paper
   return [
@@ -168,7 +170,7 @@ export function buildExtrasSection({ extras }: CallSheetDay, paper: Paper): Cont
       extras.map(({ description, count, callTime, notes }) => [
         orDash(description),
         String(count || 1),
-        bold(orDash(callTime)),
+        bold(orDash(timeWithDay(callTime, day, paper))),
         small(paper, notes),
       ]),
     ),
