@@ -203,6 +203,16 @@ describe('a gear list from a spreadsheet', () => {
       ['KAMERA 1 Body (900,00)', 'KAMERA 2 Akku (15,00)', 'LICHT 4 Fläche (90,00)'],
     ],
     [
+      'numbers of lines, units and prices, but no headings',
+      '1\t2\tStk\tBody\t3\t900,00\t5.400,00\n2\t4\tStk\tAkku\t3\t15,00\t180,00',
+      [' 2 Body (3)', ' 4 Akku (3)'],
+    ],
+    [
+      'numbers of lines before the names, but no headings',
+      'KAMERA\n1\tBody\t2\t900,00\n2\tAkku\t4\t15,00\nLICHT\n3\tFläche\t1\t90,00',
+      ['KAMERA 2 Body (900,00)', 'KAMERA 4 Akku (15,00)', 'LICHT 1 Fläche (90,00)'],
+    ],
+    [
       'the price of it all below the quantities',
       'Body;1\nAkku;2\nSumme netto;1.290,00',
       [' 1 Body', ' 2 Akku'],

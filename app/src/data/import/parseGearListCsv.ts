@@ -44,13 +44,17 @@ const isKnown = (key: string) => key === 'provider' || key === 'maker' || canoni
 const isFilled = (cell: string | undefined) => !!cell
 const lettersIn = (text = '') => text.match(/\p{L}/gu)?.length ?? 0
 
+/** "Stk" heads a column of quantities, and also stands behind each of them. */
+const isUnit = (cell: string) => keyOfHeading(cell) === 'quantity'
+
 /** The row of headings and how many of them are known: in a title such as "Name: Brot und Beton" it is one. */
 function findHeadings(table: readonly string[][]) {
   const counts = table
     .slice(0, headingDepth)
     .map((row) => new Set(row.filter(isFilled).map(keyOfHeading).filter(isKnown)).size)
   const known = Math.max(0, ...counts)
-  const row = known > 1 || counts[0] === 1 ? counts.indexOf(known) : -1
+  const isItem = table[0]?.some((cell, column) => isUnit(cell) && isCount(table[0]?.[column - 1]))
+  const row = known > 1 || (counts[0] === 1 && !isItem) ? counts.indexOf(known) : -1
   return { row, known: row < 0 ? 0 : known }
 }
 
@@ -145,25 +149,50 @@ const isCount = (cell = '') => /^(?:x ?)?\d{1,4} ?(?:x|×|stk\.?|stück|pcs\.?|p
 const isQuantity = (cell = '') => isCount(cell) || isFraction(cell)
 
 /**
- * Without headings the usual order counts, or the other one that people write: "2; Monitor". A column with anything but
- * numbers of pieces, such as "25mm", tells details.
+ * Whether lines begin with their own numbers. No name is a mere number, so the one before a quantity is none of pieces;
+ * nor are 1, 2, 3 where the quantity follows the name.
  */
+const areNumbered = (rows: readonly string[][]) =>
+  rows.length > 0 &&
+  rows.every(([first, second, third], index) => {
+    const isNext = rows.length > 2 && first === `${index + 1}` && isCount(third)
+    return isCount(first) && third && (isCount(second) || isNext)
+  })
+
+/**
+ * The usual order of columns, or the other one that people write: "2; Monitor". A column with anything but numbers of
+ * pieces, such as "25mm", tells details.
+ */
+function orderOf(rows: readonly string[][]): string[] {
+  const isCounted = rows.some((row) => row[1]) && rows.every((row) => !row[1] || isCount(row[1]))
+  // Some items lack their number: ["", "Gaffer tape"].
+  const whole = rows.filter(([first, second]) => first && second)
+  if (areNumbered(whole)) return ['', ...orderOf(rows.map((cells) => cells.slice(1)))]
+  // No name is a mere number, but details can be: "Lens; 2.8".
+  if ((whole.length ? whole : rows).every(([first]) => isQuantity(first))) {
+    const hasUnits = whole.length > 0 && whole.every(([, unit = '', name]) => isUnit(unit) && name)
+    return ['quantity', ...(hasUnits ? [''] : []), 'name', ...canonicalKeys.slice(2)]
+  }
+  return isCounted ? canonicalKeys : ['name', 'details', ...canonicalKeys.slice(2)]
+}
+
+/** What the columns hold where no headings say it. */
 function usualKeys(lines: readonly string[][]): string[] {
   // Categories stand alone in their lines, and the sums of an offer anywhere below it.
   const filled = lines.filter((row) => row.filter(isFilled).length > 1 && !isSum(row, []))
   const rows = filled.length ? filled : lines
-  const isCounted = rows.some((row) => row[1]) && rows.every((row) => !row[1] || isCount(row[1]))
-  // Some items lack their number: ["", "Gaffer tape"].
-  const whole = rows.filter(([first, second]) => first && second)
-  // No name is a mere number, but details can be: "Lens; 2.8".
-  if ((whole.length ? whole : rows).every(([first]) => isQuantity(first)))
-    return ['quantity', 'name', ...canonicalKeys.slice(2)]
-  return isCounted ? canonicalKeys : ['name', 'details', ...canonicalKeys.slice(2)]
+  // Prices in the last columns are no categories.
+  const hasWords = (column: number) => rows.some((row) => lettersIn(row[column]))
+  return orderOf(rows).map((key, column) =>
+    ['status', 'category'].includes(key) && !hasWords(column) ? '' : key,
+  )
 }
 
 /** "Lighting" and "Total; 930.00" begin where the other lines have their quantity. */
-const withNameInPlace = (cells: string[]): string[] =>
-  isQuantity(cells[0]) || (cells[1] && !isSum(cells, [])) ? cells : ['', ...cells]
+const withNameInPlace = (cells: string[], name: number): string[] =>
+  !cells[0] || isQuantity(cells[0]) || (cells[1] && !isSum(cells, []))
+    ? cells
+    : [...Array<string>(name).fill(''), ...cells]
 
 const withMaker = (name: string, maker: string) =>
   name.toLowerCase().startsWith(maker.toLowerCase()) ? name : `${maker} ${name}`
@@ -402,7 +431,11 @@ export function parseGearListCsv(text: string, isName = (_: string) => false): G
     const lines = withoutIndent(splitLines(plain).slice(0, maxRows))
     const width = Math.max(0, ...lines.map((cells) => cells.findLastIndex(isFilled) + 1))
     const keys = usualKeys(lines).slice(0, width)
-    const rows = readRows(keys, keys[0] === 'quantity' ? lines.map(withNameInPlace) : lines)
+    const name = keys.indexOf('name')
+    const rows = readRows(
+      keys,
+      keys[0] === 'quantity' ? lines.map((cells) => withNameInPlace(cells, name)) : lines,
+    )
     return {
       rows: keys.includes('quantity') ? rows : categorizeLines(countLines(rows, isName)),
       isCut,
