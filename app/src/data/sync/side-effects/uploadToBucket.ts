@@ -1,4 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
+import { uploadFile } from '@/data/cloud-storage/uploadFile'
 
 export interface StorageUploadPayload {
   blobKey: string
@@ -15,7 +16,7 @@ export async function uploadToBucket(
   { bucket, path, options, signedUrlExpiresIn }: Omit<StorageUploadPayload, 'blobKey'>,
 ): Promise<string> {
   const files = client.storage.from(bucket)
-  const { error } = await files.upload(path, file, { contentType: file.type, ...options, upsert: true })
+  const { error } = await uploadFile(files, path, file, { ...options, upsert: true })
   if (error) throw error
   if (!signedUrlExpiresIn) return files.getPublicUrl(path).data.publicUrl
   const signed = await files.createSignedUrl(path, signedUrlExpiresIn)
