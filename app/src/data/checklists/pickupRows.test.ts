@@ -50,7 +50,13 @@ it('asks for all that was picked up, also once a camera that broke has left the 
   const picked = (id: string, here: number) => ({ ...ticked(id), here })
   const pickupLists = {
     kranich: {
-      items: [picked('Body:k', 2), picked('Brick:k', 6), picked('Lens:k', 0), { id: 'Old:k', here: 1 }],
+      items: [
+        picked('Body:k', 2),
+        picked('Body:before', 1),
+        picked('Brick:k', 6),
+        picked('Lens:k', 0),
+        { id: 'Old:k', here: 1 },
+      ],
     },
   }
   const rows = withPickedUp(returnRowsOf({ categories }), { pickupLists })

@@ -54,9 +54,11 @@ export function withPickedUp(rows: readonly ReturnRow[], { pickupLists = {} }: P
       items.map((item) => [item.id, { ...item, houseId }] as const),
     ),
   )
-  const listed = new Set(rows.map(({ id }) => id))
+  // Whoever chooses the same house again gives the row another id.
+  const isListed = (id: string, houseId: string) =>
+    rows.some((row) => row.id === id || (row.houseId === houseId && id.startsWith(`${row.item.id}:`)))
   const gone = [...picked.values()].flatMap(({ id, here, name, houseId }): ReturnRow[] =>
-    name && here > 0 && !listed.has(id)
+    name && here > 0 && !isListed(id, houseId)
       ? [
           {
             id,
