@@ -26,7 +26,7 @@ it('lists what one house hands over, by category, and how much of it is there', 
       { id: 'p', name: 'Power', items: [row('Battery', 8, from('k', 5), from('h', 3))] },
     ],
     temporaryGear: [],
-    pickupLists: { k: withPicked(withPicked(undefined, ticked('Body:k2'), 2), ticked('Battery:k5'), 9) },
+    pickupLists: { k: withPicked(withPicked(undefined, ticked('Body:before'), 2), ticked('Battery:k5'), 9) },
   } as unknown as Project
   const shown = pickupGroupsOf(project, 'k').map(
     ({ name, rows }) => `${name}: ${rows.map((one) => `${one.here} of ${one.quantity} ${one.name}`).join()}`,

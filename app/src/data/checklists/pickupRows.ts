@@ -13,18 +13,24 @@ export interface PickupGroup {
   rows: PickupRow[]
 }
 
+/** How many units of a row its house has handed over. Whoever chooses that house again gives the row another id. */
+function pickedOf(pickupLists: Project['pickupLists'], { id, houseId = '', item }: ReturnRow): number {
+  const items = pickupLists?.[houseId]?.items ?? []
+  const own = items.find((one) => one.id === id) ?? items.find((one) => one.id.startsWith(`${item.id}:`))
+  return own?.here ?? 0
+}
+
 /** What one rental house hands over, grouped as on the gear list, with what is ticked off already. */
 export function pickupGroupsOf(
   project: Pick<Project, 'categories' | 'temporaryGear' | 'pickupLists'>,
   houseId: string,
 ): PickupGroup[] {
-  const ticked = new Map(project.pickupLists?.[houseId]?.items.map(({ id, here }) => [id, here]))
   const rows = returnRowsOf(project).filter((row) => row.list === 'rental' && row.houseId === houseId)
   return [...project.categories, ...project.temporaryGear].flatMap(({ name, items }) => {
     const ids = new Set(items.map(({ id }) => id))
     const own = rows
       .filter(({ item }) => ids.has(item.id))
-      .map((row) => ({ ...row, here: Math.min(row.quantity, ticked.get(row.id) ?? 0) }))
+      .map((row) => ({ ...row, here: Math.min(row.quantity, pickedOf(project.pickupLists, row)) }))
     return own.length ? [{ name, rows: own }] : []
   })
 }
@@ -49,31 +55,27 @@ export function withPicked(
  * have left the gear list since: its house wants it back all the same.
  */
 export function withPickedUp(rows: readonly ReturnRow[], { pickupLists = {} }: Pick<Project, 'pickupLists'>) {
-  const picked = new Map(
-    Object.entries(pickupLists).flatMap(([houseId, { items }]) =>
-      items.map((item) => [item.id, { ...item, houseId }] as const),
-    ),
-  )
-  // Whoever chooses the same house again gives the row another id.
   const isListed = (id: string, houseId: string) =>
     rows.some((row) => row.id === id || (row.houseId === houseId && id.startsWith(`${row.item.id}:`)))
-  const gone = [...picked.values()].flatMap(({ id, here, name, houseId }): ReturnRow[] =>
-    name && here > 0 && !isListed(id, houseId)
-      ? [
-          {
-            id,
-            list: 'rental',
-            name,
-            quantity: here,
-            details: '',
-            houseId,
-            item: { id, name, quantity: here },
-          },
-        ]
-      : [],
+  const gone = Object.entries(pickupLists).flatMap(([houseId, { items }]) =>
+    items.flatMap(({ id, here, name }): ReturnRow[] =>
+      name && here > 0 && !isListed(id, houseId)
+        ? [
+            {
+              id,
+              list: 'rental',
+              name,
+              quantity: here,
+              details: '',
+              houseId,
+              item: { id, name, quantity: here },
+            },
+          ]
+        : [],
+    ),
   )
   return [
-    ...rows.map((row) => ({ ...row, quantity: Math.max(row.quantity, picked.get(row.id)?.here ?? 0) })),
+    ...rows.map((row) => ({ ...row, quantity: Math.max(row.quantity, pickedOf(pickupLists, row)) })),
     ...gone,
   ]
 }
