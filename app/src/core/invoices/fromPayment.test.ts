@@ -7,7 +7,7 @@ import { patchProfile } from '../companies'
 import { addContact } from '../contacts'
 import { addRecord, getRecord, updateRecord } from '../records'
 import { replaceAppState } from '../state'
-import { netOf, paidContentsOf, payFromPayment } from './fromPayment'
+import { netOf, paidContentsOf, payFromPayment, withPriceOfPayment } from './fromPayment'
 import { createInvoice } from './newInvoice'
 
 beforeEach(async () => {
@@ -80,6 +80,17 @@ it('takes no VAT out of what an insurer pays for a broken lens', async () => {
 it('takes the whole sum for the price where the customer is billed without VAT', async () => {
   addContact({ name: 'Kranich Film', type: 'company', countryCode: 'AT', vat_id: 'ATU12345678' })
   expect(await begin(receive(550))).toMatchObject({ total: 550, taxTreatment: 'reverse_charge' })
+})
+
+it.each([
+  ['no VAT', 'outside_eu', {}, 550],
+  ['another rate', 'standard', { taxRate: 7 }, 514.02],
+  ['a price of its own', 'standard', { taxRate: 7, unitPrice: 300 }, 300],
+] as const)('still comes to the payment once the draft has %s', async (_, taxTreatment, fields, price) => {
+  const draft = await begin(receive(550))
+  const lineItems = draft.lineItems?.map((line) => ({ ...line, ...fields }))
+  const edited = withPriceOfPayment(draft, { ...draft, taxTreatment, lineItems })
+  expect(edited.lineItems).toMatchObject([{ unitPrice: price }])
 })
 
 it('takes the whole sum for the price where it came in the time of a small business', async () => {

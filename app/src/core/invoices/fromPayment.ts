@@ -83,6 +83,25 @@ export async function fieldsOfPayment(id: string): Promise<Partial<Invoice> | un
   }
 }
 
+const chargedRateOf = ({ taxTreatment = 'standard', lineItems }: Invoice): number =>
+  taxTreatment === 'standard' ? (lineItems?.[0]?.taxRate ?? 0) : 0
+
+/**
+ * A draft after an edit of its tax: its price still comes to the payment from which it was made, unless somebody has typed
+ * another price or more lines.
+ */
+export function withPriceOfPayment(before: Invoice, after: Invoice): Invoice {
+  const payment = after.paymentId && getRecord(bankTransactions, after.paymentId)
+  const [line, ...others] = after.lineItems ?? []
+  if (!payment || !line || others.length) return after
+  const sum = restOfPayment(payment)
+  const price = netOf(sum, chargedRateOf(before))
+  const isUntouched = line.unitPrice === price && before.lineItems?.[0]?.unitPrice === price
+  return isUntouched
+    ? { ...after, lineItems: [{ ...line, unitPrice: netOf(sum, chargedRateOf(after)) }] }
+    : after
+}
+
 /** What the paper of a draft says of the payment from which it was made: nothing, unless that covers the whole sum. */
 export async function paidContentsOf(draft: Invoice): Promise<Pick<InvoicePayload, 'paidOn'>> {
   if (!draft.paymentId) return {}

@@ -33,6 +33,7 @@ export {
   relinkInvoices,
   tagInvoices,
 } from './editInvoices'
+export { withPriceOfPayment } from './fromPayment'
 export { handInOnce } from './handInOnce'
 export { type NumberPorts, numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'
 export { collectInvoicePaper, readInvoicePdf, withLogo } from './invoicePaper'

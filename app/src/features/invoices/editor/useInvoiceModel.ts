@@ -1,5 +1,7 @@
 import { computeTotals } from '@common/sales/totals'
 import { useEffect, useMemo, useState } from 'react'
+import { loadBankRecords } from '@/core/banking'
+import { withPriceOfPayment } from '@/core/invoices'
 import { openHistory, updateRecord } from '@/core/records'
 import {
   computeDueDate,
@@ -30,12 +32,16 @@ function settled(invoice: Invoice, changed: Fields): Invoice {
 /** An open invoice and the ways to change it, as long as it is a draft that this window holds. */
 export function useInvoiceModel(invoice: Invoice, onCancel: () => void) {
   const { t } = useTranslation()
-  const { id, status = 'draft', lineItems, globalDiscount, taxTreatment, subtotal } = invoice
+  const { id, status = 'draft', lineItems, globalDiscount, taxTreatment, subtotal, paymentId } = invoice
   const lock = useInvoiceEditorLock(id, { onCancel, asks: status === 'draft' })
   useEffect(() => {
     openHistory(id)
     return () => openHistory(null)
   }, [id])
+
+  useEffect(() => {
+    if (paymentId) void loadBankRecords()
+  }, [paymentId])
 
   const [serviceEnd] = useState(() => followServiceEnd(invoice, ({ lineItems: lines = [] }) => lines))
 
@@ -51,7 +57,8 @@ export function useInvoiceModel(invoice: Invoice, onCancel: () => void) {
           const { currency = current.currency, ...fields } = edit(current)
           // An exchange rate is one of the currency that it was entered for.
           const money = currency !== current.currency && { currency, fxRate: null }
-          const next = { ...current, ...fields, ...money, ...serviceEnd(current, fields) }
+          const edited = { ...current, ...fields, ...money, ...serviceEnd(current, fields) }
+          const next = withPriceOfPayment(current, edited)
           const quoted = withQuotedDiscount(current, next)
           hasMoved = quoted !== next
           return settled(quoted, fields)
