@@ -91,11 +91,11 @@ it.each([
   ['the signatures of a handover', handover, 35, 38, /Picked up by/i],
   ['a heading', gearList, 36, 40, /Light/],
 ] as const)('keeps %s with the last row', async (_, print, from, to, mark) => {
+  let isCarried = false
   for (let count = from; count < to; count++) {
-    const pages = await print(count)
-    expect(
-      pages.findLast((page) => mark.test(page)),
-      `${count} rows`,
-    ).toContain(`Row ${count}.`)
+    const page = (await print(count)).findLast((text) => mark.test(text))
+    expect(page, `${count} rows`).toContain(`Row ${count}.`)
+    isCarried ||= !page?.includes(`Row ${count - 1}.`)
   }
+  expect(isCarried, 'a page ends before the last row').toBe(true)
 })

@@ -90,7 +90,7 @@ it('tells of open questions of shared projects until they are answered, and of r
 })
 
 it('tells of a removal also where the page is closed before the files of the project are gone', async () => {
-  removeCompanions.mockReturnValue(new Promise(() => {}))
+  removeCompanions.mockReturnValueOnce(new Promise(() => {}))
   listenForSharing()
   void revokeAccess('ferry', 'Nachtfähre')
   await expect.poll(told).toContain('"Nachtfähre" is no longer shared with you')
