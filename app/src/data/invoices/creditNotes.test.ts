@@ -151,3 +151,26 @@ it.each<[string, Partial<Invoice>, number, number]>([
     expect(rules.openAmountsOf([sale, first, note('second', 0 - sum)]).get('second')).toBe(0 - back)
   },
 )
+
+it.each([
+  ['before', '09', -200],
+  ['after', '15', 0],
+])('knows what somebody has noted first on one day: a payment %s a credit note', (_, hour, back) => {
+  const paid: Invoice = {
+    id: 'sale',
+    total: 1000,
+    status: 'paid',
+    paidAt: '2027-02-01',
+    statusHistory: [{ id: 'h', status: 'paid', at: `2027-02-01T${hour}:00:00.000Z`, channel: 'manual' }],
+  }
+  const note: Invoice = {
+    id: 'note',
+    total: -200,
+    status: 'finalized',
+    invoiceDate: '2027-02-01',
+    finalizedAt: '2027-02-01T12:00:00.000Z',
+    isCreditNote: true,
+    creditsInvoiceId: 'sale',
+  }
+  expect(rules.openAmountsOf([paid, note]).get('note')).toBe(back)
+})
