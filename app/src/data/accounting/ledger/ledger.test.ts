@@ -533,7 +533,7 @@ it('counts as own capital what the first entries leave open: of two devices that
   expect([next.consistency.isConsistent, capitalOf(next.journal)]).toEqual([true, 520])
 })
 
-it('lets own capital follow a balance that is reversed after the lock of its year, and waits for that lock', () => {
+it('lets own capital follow a balance that is reversed in the next year, before the lock of the first and after it', () => {
   const first = { ...yearOf(2025), transition: { gain: 0, years: 1 } }
   const inputs = openingBalancesAt(
     { invoices: [], expenses: [], expenseCategories: [], ownedGear: [], fixedAssets: [] },
@@ -554,7 +554,7 @@ it('lets own capital follow a balance that is reversed after the lock of its yea
 
   const { journal } = journalOf({ fiscalYears: [first, next], journalEntries: entries }, 2026)
   const taken = [...journal.filter(isOfTill), ...reversalOf(journal)]
-  expect(capitalAfter(first, [...entries, ...taken])).toBe(1050)
+  expect(capitalAfter(first, [...entries, ...taken])).toBe(1000)
 
   const model = journalOf({ fiscalYear: first, journalEntries: entries })
   const { closed, opening } = planLock(model, next, { companyId, nowIso })

@@ -185,19 +185,21 @@ function sharesOfDeleted({ expenses = [], fiscalYear }: BilanzInput, all: readon
     .flatMap(({ id, date }) => stornoEntry(all, id, { nowIso: notedAt(null, date) }).slice(-1))
 }
 
-/** The entries from which own capital follows. */
+/**
+ * The entries from which own capital follows: all of the first year. Later ones begin with whole balances, but for what was
+ * reversed of them, or came after the lock of the first.
+ */
 function beginningOf(
-  input: BilanzInput,
-  storedJournal: readonly JournalEntry[],
+  { transition, closedAt }: FiscalYear,
+  journal: readonly JournalEntry[],
   all: readonly JournalEntry[],
 ): readonly JournalEntry[] {
-  const { transition, closedAt } = input.fiscalYear
-  if (transition && !closedAt) return storedJournal
-  // Balances of an open year are not stored yet: one that somebody has reversed would stand here without the others.
-  if (!takesCorrections(input)) return []
-  // Later years begin with whole balances, but for what was said or taken back of the first one after its lock.
-  const openings = new Set(all.filter(({ source }) => source.type === 'opening').map(({ id }) => id))
-  return storedJournal.filter(({ id, stornoOf }) => openings.has(stornoOf ?? id))
+  if (closedAt) return []
+  if (transition) return journal
+  const openings = new Set(
+    [...all, ...journal].flatMap(({ id, source }) => (source.type === 'opening' ? id : [])),
+  )
+  return journal.filter(({ id, stornoOf }) => openings.has(stornoOf ?? id))
 }
 
 /** The books of one fiscal year: what somebody has posted, and what comes from invoices, expenses and assets. */
@@ -212,12 +214,12 @@ export function buildBilanzModel(input: BilanzInput) {
   const storedJournal = postedIn(input, all)
   // An entry that was reversed or locked stays for its source, in whichever year: the source gives no second one.
   const stored = new Set(all.map(({ id }) => id))
+  const isNew = ({ id }: JournalEntry) => !stored.has(id)
+  const added = [...sharesOfDeleted(input, all), ...projected.entries].filter(isNew)
+  const booked = [...storedJournal, ...added]
   const onFirstDay = { companyId, fiscalYear, nowIso: notedAt(null, fiscalYear.start) }
-  const capital = openCapital(beginningOf(input, storedJournal, all), onFirstDay)
-  const added = [...capital, ...sharesOfDeleted(input, all), ...projected.entries].filter(
-    ({ id }) => !stored.has(id),
-  )
-  const journal = [...storedJournal, ...added]
+  const capital = openCapital(beginningOf(fiscalYear, booked, all), onFirstDay)
+  const journal = [...booked, ...capital.filter(isNew)]
   return {
     chart,
     journal,
