@@ -1,3 +1,4 @@
+import { readTime } from '@common/wallTime'
 import { findProject } from '@/core/projects'
 import { specialCallOn } from '@/core/time-tracking'
 import { callTimeOn, datesOf, effectiveSchedule } from '@/data/call-sheets'
@@ -9,6 +10,7 @@ export function calledTime({ linkedProjectId, role }: TimesheetProject, date: st
   const sheet = project?.callSheets?.find((one) => datesOf(one).includes(date))
   if (!project || !sheet) return ''
   const special = specialCallOn(project, date, role)
-  if (special === null) return ''
+  // The hours of a call after midnight belong to the next day.
+  if ((readTime(special, { nextDay: true }) ?? 0) >= 24 * 60) return ''
   return special || effectiveSchedule(sheet, date).crewCall || callTimeOn(project, date)
 }
