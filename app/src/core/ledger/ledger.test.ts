@@ -256,6 +256,18 @@ it('begins on another day once somebody says so, and leaves nothing in the year 
   expect(totalOf('2026-01-01')).toBe(1000)
 })
 
+it('begins with what was said last, also where somebody has reversed a balance before', () => {
+  const year = fiscalYearAt('2025-01-01', [], companyId)
+  const begin = (bank: number) => beginBooks(year, { ...opening, bank }, companyId)
+  begin(1000)
+  const { journal } = model('2025-01-01')
+  const inBank = journal.find((entry) => entry.legs.some(({ accountNumber }) => accountNumber === '1800'))
+  if (inBank) reverseEntry(inBank, model('2025-01-01'), companyId, today)
+  expect(totalOf('2025-01-01')).toBe(119)
+  begin(1200)
+  expect(totalOf('2025-01-01')).toBe(1319)
+})
+
 /** What auditors get of a year, by the names of its tables. */
 async function archiveOf(year: string) {
   const { blob } = await buildGobdArchive(

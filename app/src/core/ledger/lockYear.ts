@@ -86,10 +86,12 @@ export function beginBooks(
 ): Changes {
   const { entries } = deriveEroeffnungsbilanz(inputs, { companyId, fiscalYear: year })
   const ids = new Set(entries.map(({ id }) => id))
-  const outdated = getLoaded(journalEntries).filter(
-    ({ id, fiscalYearId, source }) =>
-      (fiscalYearId === year.id || fiscalYearId === begunAs?.id) && source.type === 'opening' && !ids.has(id),
+  const ofYear = getLoaded(journalEntries).filter(
+    ({ fiscalYearId }) => fiscalYearId === year.id || fiscalYearId === begunAs?.id,
   )
+  const openings = new Set(ofYear.flatMap(({ id, source }) => (source.type === 'opening' ? id : [])))
+  // A balance that somebody has reversed would be taken off the one that is said now.
+  const outdated = ofYear.filter(({ id, stornoOf }) => openings.has(stornoOf ?? id) && !ids.has(id))
   return inOneStep(() => {
     if (begunAs && begunAs.id !== year.id) removeRecord(fiscalYears, begunAs.id)
     const { id: yearId } = keepFiscalYear(year)
