@@ -63,7 +63,8 @@ test('the cards of a second day arrive whole, though a drive fills up and the br
     await next()
 
     cards.push(await copy('C001', { clips: 3, small: 200 }))
-    await expect(page.getByText(/^Copying, /).first()).toBeVisible()
+    // A fast drive copies the card in a moment, so each frame is looked at.
+    await page.waitForFunction(() => /Copying, /.test(document.body.textContent))
     const place = page.url()
     page = await reader.kill(page)
     await page.goto(place)
