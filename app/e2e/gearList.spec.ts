@@ -296,6 +296,7 @@ test('temporary gear is booked by keyboard, and booked again for other days', as
   await page.getByRole('combobox', { name: 'Add to Crane' }).focus()
   await page.keyboard.type('Remote head')
   await page.keyboard.press('Enter')
+  await expect.poll(() => names(page)).toEqual(['Remote head']) // an Enter right behind typed text is a hand scanner's
 
   await page.getByRole('button', { name: 'Actions for Crane' }).press('Enter')
   await page.getByRole('menuitem', { name: 'Duplicate for other dates' }).press('Enter')
