@@ -5,7 +5,7 @@ import type { ImportBatch } from './batches'
 import { createCells } from './cells'
 import type { SevdeskMapping } from './columns'
 import { createContactMatch } from './customers'
-import { completeTotals } from './invoiceStatus'
+import { totalsOfRow } from './invoiceStatus'
 import type { SevdeskTable } from './parseSevdeskCsv'
 import { importedId } from './readInvoices'
 import { createReading, type ImportContext, type Reading } from './reading'
@@ -41,7 +41,8 @@ export function* readQuotes(
   mapping: SevdeskMapping,
   { contacts, customerQuotes }: { contacts: readonly Contact[]; customerQuotes: readonly Quote[] },
 ): Generator<void, Reading<MappedQuote>> {
-  const { text, day, amount, rate } = createCells(table, mapping)
+  const cells = createCells(table, mapping)
+  const { text, day } = cells
   const { warn, count, skip, add, end } = createReading<MappedQuote>()
   const match = createContactMatch(contacts)
   const seen = new Set(
@@ -52,12 +53,7 @@ export function* readQuotes(
     const quoteNumber = text(row, 'number')
     const issueDate = day(row, 'date')
     const customerText = text(row, 'customerText')
-    const totals = completeTotals(
-      amount(row, 'net'),
-      amount(row, 'tax'),
-      amount(row, 'gross'),
-      rate(row, 'taxRate'),
-    )
+    const totals = totalsOfRow(row, cells)
     const sevdeskStatus = text(row, 'status')
     const status = statusOf(sevdeskStatus)
     const name = quoteNumber || customerText || '—'

@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import type { InvoiceStatus } from '@/data/records/invoices'
+import type { Cells, Row } from './cells'
 
 export type ImportedStatus = Extract<InvoiceStatus, 'paid' | 'partially_paid' | 'cancelled' | 'sent'>
 
@@ -103,3 +104,7 @@ export function impliedRate({ net, tax }: Pick<Totals, 'net' | 'tax'>): number {
   const usual = usualRates.find((rate) => Math.abs((net * rate) / 100 - tax) < 0.05)
   return usual ?? roundMoney((tax / net) * 100, 4)
 }
+
+/** What a row of the export comes to, from the amounts that it has. */
+export const totalsOfRow = (row: Row, { amount, rate }: Cells): Totals | null =>
+  completeTotals(amount(row, 'net'), amount(row, 'tax'), amount(row, 'gross'), rate(row, 'taxRate'))

@@ -9,12 +9,12 @@ import { type Cells, createCells, type Row } from './cells'
 import type { SevdeskMapping } from './columns'
 import { contactsByNumber, customerOf } from './customers'
 import {
-  completeTotals,
   type ImportedStatus,
   impliedRate,
   inferImportedInvoiceStatus,
   type StatusReason,
   type Totals,
+  totalsOfRow,
 } from './invoiceStatus'
 import type { SevdeskTable } from './parseSevdeskCsv'
 import { createReading, type ImportContext, type Reading, type WarningReason } from './reading'
@@ -97,17 +97,12 @@ function readHead(
   isCancelledByStorno: boolean,
   credit = 0,
 ): Head | { name: string; reason: WarningReason } {
-  const { text, day, amount, rate } = cells
+  const { text, day, amount } = cells
   const number = text(row, 'number')
   const invoiceDate = day(row, 'date')
   const paidDate = day(row, 'paidDate')
   const openAmount = amount(row, 'openAmount')
-  const totals = completeTotals(
-    amount(row, 'net'),
-    amount(row, 'tax'),
-    amount(row, 'gross'),
-    rate(row, 'taxRate'),
-  )
+  const totals = totalsOfRow(row, cells)
   const owed = totals && roundMoney(totals.gross + credit)
   const signals = { gross: owed, openAmount, paidDate, isCancelledByStorno }
   const told = inferImportedInvoiceStatus({ ...signals, statusCell: text(row, 'status') })
