@@ -170,3 +170,14 @@ it('lets neither a number nor a numbered invoice be removed, except with consent
   await server.sql('delete from auth.users where id = $1', [user.id])
   expect(await numbersOf(user.id)).toEqual([])
 })
+
+it('counts the new year of a business in Auckland while Berlin is still in the old one', async () => {
+  await server.sql(
+    `create or replace function private.berlin_day() returns date language sql stable as $$ select '${year - 1}-12-31'::date $$`,
+  )
+  const { device } = await signUp()
+  const register = createNumberRegister(device)
+  expect((await register.issueNumber(request('first', { prefix: 'RE' }))).number).toBe(`RE-${year}-0001`)
+  const paper = { p_kind: 'delivery_note', p_document_id: 'note', p_seal: seal, p_year: year }
+  expect((await device.rpc('issue_order_paper_number', paper)).data.number).toBe(`LS-${year}-0001`)
+})

@@ -61,7 +61,7 @@ const handInPapers = (kind: Kind) =>
 
 /** Asks for the number of a paper. The same paper gets the same one, however often it is asked for. */
 async function askForNumber(kind: Kind, paper: OrderPaper) {
-  const { id } = paper
+  const { id, numberRequestedAt } = paper
   const seal = await sealOf(paper)
   await handInPapers(kind)
   const { data } = await askCollab(async (client) =>
@@ -71,6 +71,7 @@ async function askForNumber(kind: Kind, paper: OrderPaper) {
         p_document_id: id,
         p_seal: seal,
         p_company_id: companyOf(paper)?.id ?? null,
+        p_year: Number(businessDay(numberRequestedAt ?? undefined).slice(0, 4)),
       })
       .throwOnError(),
   )
@@ -116,7 +117,7 @@ export async function finalizeOrderConfirmation(id: string): Promise<void> {
         ? {
             ...withOrderTotals(draft),
             status: 'pending',
-            issueDate: draft.issueDate ?? nowIso().slice(0, 10),
+            issueDate: draft.issueDate ?? businessDay(),
             numberRequestedAt: nowIso(),
           }
         : draft,

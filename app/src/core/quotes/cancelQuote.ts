@@ -23,7 +23,12 @@ export async function cancelQuote(id: string): Promise<string> {
   await handInQuoteNumbers()
   const seal = await hashQuote(storno)
   const knowsAnswer = original.status === 'accepted'
-  const { quoteNumber, year } = await quoteCounterService.cancelQuote(id, storno.id, seal, knowsAnswer)
+  const issueDate = businessDay()
+  const { quoteNumber, year } = await quoteCounterService.cancelQuote(id, storno.id, {
+    seal,
+    year: Number(issueDate.slice(0, 4)),
+    knowsAnswer,
+  })
   const at = nowIso()
   inOneStep(() => {
     const byUid = actingUid()
@@ -50,7 +55,7 @@ export async function cancelQuote(id: string): Promise<string> {
           ...storno,
           quoteNumber,
           quoteNumberYear: year,
-          issueDate: businessDay(),
+          issueDate,
           sentAt: at,
           createdAt: at,
         },

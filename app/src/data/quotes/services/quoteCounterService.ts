@@ -99,13 +99,13 @@ export const quoteCounterService = {
   async cancelQuote(
     originalId: string,
     documentId: string,
-    seal: string,
-    knowsAnswer = true,
+    { seal, year, knowsAnswer }: { seal: string; year: number; knowsAnswer: boolean },
   ): Promise<IssuedNumber> {
     const input = {
       p_original_id: originalId,
       p_document_id: documentId,
       p_seal: seal,
+      p_year: year,
       ...(!knowsAnswer && { p_knows_answer: false }),
     }
     try {
