@@ -98,7 +98,7 @@ export const unitsOfRow = ({ item, pricing }: PricedGear): number => (item.quant
  * The timesheet of somebody whose days a quote sells: made from it or an earlier one of its project, or by itself. That of others
  * is known by their name.
  */
-function sheetOf(
+export function sheetOf(
   quote: Quote,
   crewId: string,
   sheets: readonly TimesheetProject[],

@@ -28,6 +28,7 @@ import {
   paymentLines,
 } from './offers'
 import { billableExpense } from './restOfTrip'
+import { soldFactors } from './soldRates'
 import { timesheetLines } from './sources'
 
 /** All records from which an invoice can take something. */
@@ -89,6 +90,7 @@ export function collectOffers({ invoice, source, currency, issuer }: Wanted, rec
       records.contracts,
       sheets.map(([sheet]) => sheet),
     ),
+    factorsOf: (sheet) => soldFactors(sheet, records),
     soldPeople: project ? soldPeopleOf(project, records.quotes) : [],
     projectId: project?.id ?? null,
     today: businessDay(),

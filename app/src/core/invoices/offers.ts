@@ -2,6 +2,7 @@ import { roundMoney } from '@common/money'
 import { isSameVendor } from '@/data/billing'
 import type { VatStatus } from '@/data/companies'
 import {
+  chargedLine,
   currencyOfExpense,
   deductionLines,
   downPaymentsLeftIn,
@@ -106,6 +107,8 @@ interface Sources {
   expenses: readonly Expense[]
   lostItems: readonly LostItem[]
   gearFees?: readonly GearFee[]
+  /** How many times the pay of a day its customer is charged. */
+  factorsOf?: (sheet: TimesheetProject) => (date: string) => number
   /** Names of people whose work a quote has sold: what they charge for it is no more than its cost. */
   soldPeople?: readonly string[]
   projectId: string | null
@@ -151,17 +154,25 @@ function gearOffers(
   })
 }
 
-function dayOffer(entry: ComputedEntry, sheet: TimesheetProject, billed: BilledThings): Offer {
+function dayOffer(
+  entry: ComputedEntry,
+  sheet: TimesheetProject,
+  billed: BilledThings,
+  factorOn: (date: string) => number,
+): Offer {
   const key = `timeEntry:${entry.id}`
   const known = billed.get(key)
   const day = openDayOf(entry, sheet, known)
   const { work, extras } = openLinesOfDay(entry, sheet, day)
+  const shown = day.open ? work : entry.payLines
+  const factor = factorOn(entry.date)
+  const onTop = shown.reduce((sum, line) => sum + chargedLine(line, factor).amount - line.amount, 0)
   return {
     key,
     name: '',
     ...(entry.notes?.trim() && { detail: entry.notes.trim() }),
     date: entry.date,
-    amount: day.open || day.worth,
+    amount: roundMoney((day.open || day.worth) + onTop),
     currency: currencyOf(sheet),
     ...(known && (day.open ? { left: [...work, ...extras] } : { billedOn: known.on[0] })),
   }
@@ -208,7 +219,7 @@ export const isSold = (billed: BilledThings, projectId: string): boolean =>
 /** All that can be invoiced of a project or timesheet: what is left of it, and what other papers have already. */
 export function listOffers(sources: Sources): OfferGroup[] {
   const { invoice, invoices, billed, pricing, sheets, expenses, lostItems, projectId, today } = sources
-  const { usualCurrency, gearFees = [] } = sources
+  const { usualCurrency, gearFees = [], factorsOf = () => () => 1 } = sources
   const marked = (offers: readonly Offer[]): Offer[] =>
     offers.map((offer) => ({ ...offer, billedOn: billed.get(offer.key)?.on[0] }))
   const chainId = invoice.chainId ?? openChainOf(invoices, projectId)
@@ -222,16 +233,19 @@ export function listOffers(sources: Sources): OfferGroup[] {
         ? []
         : marked(downPaymentsLeftIn(invoices, chainId).map((one) => paymentOffer(one, invoices))),
     },
-    ...[...sheets].map(
-      ([sheet, entries]): OfferGroup => ({
+    ...[...sheets].map(([sheet, entries]): OfferGroup => {
+      const factorOn = factorsOf(sheet)
+      return {
         id: sheet.id,
         kind: 'timesheet',
         sheet,
         // What came on top of a quote belongs to its invoice.
         isTicked: sheet.id === invoice.linkedTimesheetId || !!quoteIdOf(invoice),
-        offers: entries.filter(({ date }) => date <= today).map((entry) => dayOffer(entry, sheet, billed)),
-      }),
-    ),
+        offers: entries
+          .filter(({ date }) => date <= today)
+          .map((entry) => dayOffer(entry, sheet, billed, factorOn)),
+      }
+    }),
     ...pricing.map(
       (one): OfferGroup => ({
         id: one.providerId,

@@ -14,6 +14,7 @@ import type { BillingRecords } from './billedParts'
 import { loadBillingRecords } from './billingRecords'
 import { businessDay } from './closeInvoice'
 import { gearFeeLabel, gearFeeLine, gearFeesOf } from './gearFees'
+import { soldFactors } from './soldRates'
 
 /** What an invoice says of a quote: the lines that its customer ordered. */
 export const linesOfOrder = (quote: Quote): InvoiceLineItem[] =>
@@ -57,8 +58,9 @@ export async function timesheetLines({
   const entries = days.filter(
     (entry) => (entryIds ? entryIds.has(entry.id) : entry.date <= today) && leftOf(entry).open,
   )
+  const factorOn = soldFactors(sheet, records)
   const lines = await inPaperLanguage(language, (t) =>
-    timesheetToBillingLines(entries, sheet, { t, locale: language }, { days, leftOf }),
+    timesheetToBillingLines(entries, sheet, { t, locale: language }, { days, leftOf, factorOn }),
   )
   return {
     currency: currencyOf(sheet),

@@ -222,7 +222,8 @@ it('knows by their names whose work a quote has sold: of others it offers overti
   const idas = sheetOf('Ida Krohn')
   noteDay('02', idas, '18:00')
   noteDay('03', idas, '19:00')
-  expect((await offersOf(project)).open).toEqual([50])
+  // She gets 50 for an hour, and the quote charges 60.
+  expect((await offersOf(project)).open).toEqual([60])
   const bill = (vendor: string) =>
     addRecord(expenses, {
       vendor,
@@ -238,7 +239,9 @@ it('knows by their names whose work a quote has sold: of others it offers overti
   expect(await ask()).toBe(true)
   for (const { id } of getLoaded(expenses)) updateRecord(expenses, id, { deleted: true })
   noteDay('04', sheetOf('Tessa Brandt'), '18:00')
-  expect((await offersOf(project)).open).toEqual([50, 500])
+  expect((await offersOf(project)).open).toEqual([60, 500])
+  expect((await write(`timesheet:${idas}`)).lineItems).toMatchObject([{ quantity: 1, unitPrice: 60 }])
+  expect((await offersOf(project)).open).toEqual([500])
 })
 
 it('offers the hours of others of the crew where whoever wrote the quote has sold their own work alone', async () => {
@@ -657,6 +660,26 @@ it('takes the deposit of an order off the one that replaces it, and asks for no 
   }
   expect((await invoiceDeposit(last))?.id).toBe(paid?.id)
   expect((await convertToInvoice(last))?.total).toBeCloseTo(whole * 0.7, 2)
+})
+
+it.each([
+  ['a licence half a year later', { createdAt: '2026-09-01' }, false],
+  ['the next shoot', { createdAt: '2026-09-01', leistungsdatumStart: '2026-09-07' }, false],
+  ['another price for the same days', { createdAt: '2026-03-05', leistungsdatumStart: '2026-03-02' }, true],
+  ['more gear before the shoot', { createdAt: '2026-02-20' }, true],
+])('asks whether an order replaces the one before: %s', (_, fields, isAsked) => {
+  const { id: projectId } = createProject({ name: 'Ufer' })
+  addRecord(customerQuotes, { ...order, projectId, acceptedAt: '2026-02-01' })
+  const lineItems = [{ id: 'new', kind: 'regular' as const, quantity: 1, unitPrice: 800, unit: 'flat' }]
+  const acceptedAt = fields.createdAt
+  const second = addRecord(customerQuotes, {
+    status: 'accepted',
+    projectId,
+    lineItems,
+    acceptedAt,
+    ...fields,
+  })
+  expect(!!findOrderPair(second, getLoaded(customerQuotes), getLoaded(invoices))).toBe(isAsked)
 })
 
 it('knows the deposit of an order from further parts that were billed in advance', async () => {

@@ -155,7 +155,7 @@ export {
   type SourceRef,
   sourceKindsOf,
 } from './sources/sourceRef'
-export { openLinesOfDay, timesheetToBillingLines } from './sources/timesheetLines'
+export { chargedLine, openLinesOfDay, timesheetToBillingLines } from './sources/timesheetLines'
 export { canTransition, isIssued, STATUS_TRANSITIONS } from './statuses'
 export {
   type TaxDoubt,

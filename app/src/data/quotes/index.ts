@@ -60,6 +60,7 @@ export { withQuoteEvent, withQuoteTotals } from './quoteRecord'
 export { type QuoteStornoCode, QuoteStornoRpcError, quoteStornoError } from './quoteStornoError'
 export { asSold, findRentalOnQuotes, type RentalOnQuotes, type SoldRental } from './rentalOnQuotes'
 export { isPast, isThen, periodOf } from './sameDays'
+export { dayRateOfTimesheet } from './seeds/days'
 export { formatQuoteNumber, paymentMethods, type QuoteSettings, quoteSettingsOf } from './settings'
 export {
   applySelfHostedSignature,

@@ -63,11 +63,23 @@ export function openLinesOfDay(
   }
 }
 
+/** A line of pay as a customer is charged for it who pays `factor` times as much. */
+export const chargedLine = (line: PayLine, factor: number): PayLine & { paid: number } => ({
+  ...line,
+  amount: factor === 1 ? line.amount : roundMoney(line.amount * factor),
+  ...(line.price !== undefined && {
+    price: factor === 1 ? line.price : roundMoney(line.price * factor, 4),
+  }),
+  paid: line.amount,
+})
+
 interface WhatIsLeft {
   /** All paid days of the timesheet: what one pays rests on those of its week. */
   days?: readonly ComputedEntry[]
   /** Says of each day what is left of it, and what it counts for as a whole. */
   leftOf?: (entry: ComputedEntry) => OpenDay & { worth: number }
+  /** How many times the pay of a day its customer is charged. */
+  factorOn?: (date: string) => number
 }
 
 /** The days of a timesheet as an invoice names them: a line for each kind of pay and price, in its own unit. */
@@ -75,7 +87,7 @@ export function timesheetToBillingLines(
   entries: readonly ComputedEntry[],
   sheet: TimesheetProject,
   { t, locale }: PaperWords,
-  { days = entries, leftOf }: WhatIsLeft = {},
+  { days = entries, leftOf, factorOn = () => 1 }: WhatIsLeft = {},
 ): BillingLine[] {
   const figures = figuresIn(locale)
   const known = new Map<string, ReturnType<typeof openLinesOfDay> & { ofDay: number; basis: string }>(
@@ -91,7 +103,7 @@ export function timesheetToBillingLines(
       linesOf(entry).map((line) => ({ ...line, entryId: entry.id, date: entry.date })),
     )
   const pay = sumPay(
-    ofDays<PayLine>(({ id }) => known.get(id)?.work ?? []),
+    ofDays(({ id, date }) => (known.get(id)?.work ?? []).map((line) => chargedLine(line, factorOn(date)))),
     (line) => {
       const name = payLineName(line, { t, figures })
       return sheet.role && (line.kind === 'dayRate' || line.kind === 'hours')
@@ -111,7 +123,7 @@ export function timesheetToBillingLines(
       const { counted, ...figuresOfLine } = countedOr(sum, figures)
       const dates = sum.lines.map(({ date }) => date).sort()
       const details = [periodForCustomer(dates[0], dates.at(-1), locale), counted].filter(Boolean).join(', ')
-      const paid: readonly (OfDay & { amount: number })[] = sum.lines
+      const paid: readonly (OfDay & { amount: number; paid?: number })[] = sum.lines
       const byDay = groupBy(paid, ({ entryId }) => entryId)
       const isOnTop = sum.lines.every((line) => !isExtraLine(line) && !isPayOfDay(line))
       return {
@@ -120,7 +132,7 @@ export function timesheetToBillingLines(
         sourceRef: { kind: 'timesheet', id: sheet.id },
         timeEntryIds: [...byDay.keys()],
         timeEntryPay: [...byDay].map(([id, lines]) => ({
-          amount: roundMoney(lines.reduce((all, { amount }) => all + amount, 0)),
+          amount: roundMoney(lines.reduce((all, { amount, paid = amount }) => all + paid, 0)),
           ofDay: known.get(id)?.ofDay ?? 0,
           basis: known.get(id)?.basis ?? '',
           ...(isOnTop && { isOnTop }),
