@@ -4,6 +4,7 @@ import {
   canTransitionQuoteStatus,
   isBillable,
   isOrdered,
+  isPast,
   isStanding,
   isThen,
   periodOf,
@@ -24,13 +25,24 @@ const isSameCustomer = (one: Quote, other: Quote): boolean =>
     ? one.customerId === other.customerId
     : isSameName(one.customerSnapshot?.name, other.customerSnapshot?.name)
 
-/** Whether both are about one job: of the same project, or written from one another. */
-function isSameJob(quote: Quote, other: Quote): boolean {
-  if (quote.projectId && other.projectId) return quote.projectId === other.projectId
-  // "New quote with this content" keeps the ids of the lines, also where it goes to somebody else for another job.
+/** "New quote with this content" keeps the ids of the lines, also where it goes to somebody else for another job. */
+function isWrittenFrom(quote: Quote, other: Quote): boolean {
   const ids = new Set(other.lineItems?.map(({ id }) => id))
-  const isWrittenFrom = !!quote.lineItems?.some(({ id }) => ids.has(id))
-  return isWrittenFrom && (isSameCustomer(quote, other) || isThen(quote, other))
+  return !!quote.lineItems?.some(({ id }) => ids.has(id))
+}
+
+/** Whether both are about one job: of the same project, or written from one another. */
+const isSameJob = (quote: Quote, other: Quote): boolean =>
+  quote.projectId && other.projectId
+    ? quote.projectId === other.projectId
+    : isWrittenFrom(quote, other) && (isSameCustomer(quote, other) || isThen(quote, other))
+
+/** Whether a quote came once the work of an earlier order was over, and sells something else, such as a licence. */
+function isAfterwards(quote: Quote, earlier: Quote): boolean {
+  // What was agreed by word may be written later.
+  const isLate = [quote.createdAt ?? '', orderDay(quote)].every((day) => isPast(earlier, day.slice(0, 10)))
+  const hasOwnDays = !!periodOf(quote).start
+  return isLate && (hasOwnDays ? !isThen(quote, earlier) : !isWrittenFrom(quote, earlier))
 }
 
 /** Whether somebody has said that both orders hold. */
@@ -68,6 +80,7 @@ function findEarlierOrder(
       other.id !== quote.id &&
       orderDay(other) < orderDay(quote) &&
       isSameJob(quote, other) &&
+      !isAfterwards(quote, other) &&
       !holdBoth(quote, other) &&
       isOpen(other),
   )
