@@ -193,6 +193,11 @@ it('doubts a paper without tax from the time of a small business, whose lines ha
   expect(computeTotals({ ...closing, ...withTax(closing, seller) })).toMatchObject({ taxAmount: 91.2 })
 })
 
+it('asks about the date of a device whose clock is behind', () => {
+  const ask = (latestDay: string) => doubtsAbout(whole, seller, '2026-03-01', { latestDay })
+  expect([ask('2027-03-01'), ask('2026-03-01')]).toEqual([['clockBehind'], []])
+})
+
 it.each([
   [{ taxTreatment: 'outside_eu' }, { countryCode: 'CH' }, ['noXmlWithoutVatId']],
   [{ taxTreatment: 'outside_eu' }, { countryCode: 'DE' }, ['wrongTreatment', 'noXmlWithoutVatId']],

@@ -130,6 +130,7 @@ export function whatIsMissing(invoice: Invoice, seller: Seller, invoices: readon
 
 /** What is no mistake for sure, but deserves a question before the number. */
 export type Doubt =
+  | 'clockBehind'
   | 'numberAhead'
   | 'billedTwice'
   | 'newerOrder'
@@ -183,6 +184,8 @@ interface Known {
   hasOtherDays?: boolean
   /** Its number, or one soon, was given by another program. */
   hasNumberAhead?: boolean
+  /** A day that has come, whatever the clock of this device says. */
+  latestDay?: string | undefined
   /** Its paper has no letters for something of the customer. */
   isUnprintable?: boolean
 }
@@ -197,6 +200,7 @@ export function doubtsAbout(
     inContacts,
     hasOtherDays = false,
     hasNumberAhead = false,
+    latestDay = today,
     isUnprintable = false,
   }: Known = {},
 ): Doubt[] {
@@ -205,6 +209,7 @@ export function doubtsAbout(
   // A credit note says what its invoice has said.
   const ofTax = isCreditNote ? [] : taxDoubtsOf(invoice, seller, computeTotals(invoice).taxAmount)
   const doubts: Record<Doubt, boolean> = {
+    clockBehind: today < latestDay,
     // Corrections have numbers of their own.
     numberAhead: hasNumberAhead && !isCreditNote,
     billedTwice: isBilledTwice,

@@ -61,6 +61,7 @@ function useRemedies({
       }),
   }
   return {
+    clockBehind: null,
     numberAhead: {
       label: t('invoices.settings.nav.counter', 'Numbering'),
       run: () => void navigate('/settings/accounting/numbering'),
@@ -132,6 +133,7 @@ export function DoubtNotices(props: DoubtNoticesProps) {
     order: newerOrder?.quoteNumber,
     lines: freeLinesOf(invoice).map(nameOf),
     date: formatDate(invoice.invoiceDate),
+    today: formatDate(businessDay()),
     rates: unusualRatesOf(invoice, issuer).map((rate) => formatPercent(rate, locale)),
     unprintable,
     days: formatDateSpan(otherDays?.leistungsdatumStart, otherDays?.leistungsdatumEnd),

@@ -4,6 +4,7 @@ import { getContacts, useContact } from '@/core/contacts'
 import { businessDay, findBilledTwice, useBillingRecords } from '@/core/invoices'
 import { findNewerOrder, isForOtherJob } from '@/core/quotes'
 import { useRecord } from '@/core/records'
+import { useSessionTime } from '@/data/auth'
 import type { Issuer } from '@/data/companies'
 import {
   customerSnapshotFromContact,
@@ -25,6 +26,8 @@ export function useDoubts(invoice: Invoice, issuer: Issuer, isComplete: boolean)
   const other = useMemo(() => findBilledTwice(invoice, records), [invoice, records])
   const newerOrder = useMemo(() => findNewerOrder(invoice, records), [invoice, records])
   const today = businessDay()
+  const sessionTime = useSessionTime()
+  const latestDay = sessionTime ? businessDay(sessionTime) : undefined
   const ahead = useMemo(() => {
     const own = records.invoices.filter(isInBooksOf(invoice))
     return importedNumberAhead(own, seriesOf(invoice).prefix ?? '', Number(today.slice(0, 4)))
@@ -52,6 +55,7 @@ export function useDoubts(invoice: Invoice, issuer: Issuer, isComplete: boolean)
         inContacts,
         hasOtherDays: !!otherDays,
         hasNumberAhead: !!ahead,
+        latestDay,
         isUnprintable: unprintable.length > 0,
       })
     : []

@@ -177,6 +177,8 @@ interface Doubted {
   days: string
   /** The day of the invoice. */
   date: string
+  /** The day that this device takes for today. */
+  today: string
   /** Rates of tax that are seldom right. */
   rates: readonly string[]
 }
@@ -193,8 +195,14 @@ export function useDoubtWords() {
     unprintable,
     days,
     date,
+    today,
     rates,
   }: Doubted): Readonly<Record<Doubt, string>> => ({
+    clockBehind: t(
+      'invoices.doubt.clockBehind',
+      'This device takes {today} for today, and that is over. Set its clock first: the invoice would get a wrong date, and maybe a number of last year.',
+      { today },
+    ),
     numberAhead: t(
       'invoices.doubt.numberAhead',
       'Another program has given {number} already, and your numbers will reach it. Let them begin with something else.',
