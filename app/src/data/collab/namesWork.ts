@@ -1,20 +1,15 @@
+import { namesPerson, workIn } from '@/data/quotes/namesPerson'
 import { nameKey } from '@/shared/utils/shape'
 import { crewRolesByDepartment } from './crewRoles'
 
+/** Roles whose names are gear as well. */
+const gearToo = ['grip', 'kamerabühne', 'beleuchtung', 'lichtpult']
 const usualRoles = new Set(
   Object.values(crewRolesByDepartment)
     .flat()
-    .flatMap(([english, german]) => [nameKey(english), nameKey(german)]),
+    .flatMap(([english, german]) => [nameKey(english), nameKey(german)])
+    .filter((name) => !gearToo.includes(name)),
 )
-/** Words for people alone: a "Leiter" is a ladder, too, a "cutter" a flag and a "pilot" a stabilizer. */
-const peopleWords = [
-  /(mann|frau|assistent|assistenz|assistant|operator|beleuchter|tonmeister|techniker|regisseur|requisiteur)([:*]?in)?$/,
-  /(fotograf|videograf|kostümbildner|maskenbildner|szenenbildner|aufnahmeleiter|produktionsleiter)([:*]?in)?$/,
-  /(photographer|videographer|recordist|wrangler|stylist|puller|(fokus|schärfen)zieher|clapper loader|drone pilot|drohnenpilot)([:*]?in)?$/,
-  /^(colou?rist|producer|produzent|editor|visagist|elektriker|sprecher|moderator)([:*]?in)?$/,
-  /((kamera|film|dreh|ton|licht|eb|camera|film|sound|lighting)[- ]?(team|crew)|\sop)$/,
-  /^(dop|dp|dit|regie|([12](\.|st|nd)?|first|second) (ac|ad))$/,
-]
 /** What people are paid for, whoever it is: "Drehtag", "Überstunden", "Livestream". An editing suite and an encoder are gear. */
 const workWords = [
   /^((tages)?gagen?|((halber?|half) )?((dreh|arbeits|vorbereitungs)tage?|(shooting|working|prep)? ?days?)|day rates?)(\s|$)/,
@@ -34,21 +29,7 @@ const workWords = [
   /^((film|bild|ton|luft|drohnen)aufnahmen|motiv(besichtigung|suche)|(tech(nical)? )?recce|(location )?scouting)$/,
 ]
 
-/** What follows is what somebody brings, where, or for how long: "Kameramann mit Kamera", "Dreh in Kiel", "Schnitt 3 Tage". */
-const addition =
-  /\s*[,(+&\n]|\s(?:mit|inkl\.?|inklusive|samt|und|im|in|am|auf|bei|für|de[rs]|vo[mn]|with|incl\.?|including|and|at|on|for)\s|\s\d+(?:[.,]\d+)? ?(?:tage?|days?|std\.?|stunden?|h|hours?)$/
-
-/** How many or how long, said first: "2 Tage 2nd AC", "Two days of a gaffer", "3 Drehtage". The number of "2. AC" is none. */
-const amount =
-  /^(?:\d+(?:[.,]\d+)?|one|two|three|einen?|zwei|drei)(?: ?[x×])? +(?:(?:tage?|days?|std\.?|stunden?|h|hours?) +(?:of +)?(?:an? +|eine[rs] +)?)?/
-
-function namesRoleOrWork(text: string): boolean {
-  const [work = ''] = text.split(addition)
-  return usualRoles.has(text) || [...peopleWords, ...workWords].some((words) => words.test(work))
-}
-
 /** Whether a text is somebody's work, as people write it: "2. Kameraassistentin", "Überstunden". Gear is none. */
-export function namesWork(text: string): boolean {
-  const role = nameKey(text)
-  return namesRoleOrWork(role) || namesRoleOrWork(role.replace(amount, ''))
-}
+export const namesWork = (text: string): boolean =>
+  namesPerson(text) ||
+  workIn(text).some(({ name, work }) => usualRoles.has(name) || workWords.some((words) => words.test(work)))

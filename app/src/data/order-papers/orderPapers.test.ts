@@ -69,6 +69,7 @@ it('hands over things: what was typed for some days is one, and people stay out'
       line('studio', 'Std.', 4),
       line('tape', 'Stück', 5),
       line('Mia', 'Tag', 3, { sourceRef: { kind: 'crew', id: 'c' } }),
+      line('2. KA', 'Tag', 3),
       line('Spesen', 'Tag', 3, { sourceRef: { kind: 'perDiem', id: 'c' } }),
     ],
   }

@@ -12,6 +12,7 @@ import { isSameName } from '@/shared/utils/shape'
 import { stableId } from '@/shared/utils/stableId'
 import type { CrewMember, Project } from '@/types'
 import { daysOfService } from './gearCount'
+import { namesPerson } from './namesPerson'
 import { perDiemsAfterCrew } from './perDiems'
 import { selectionsOf } from './quoteLines'
 import { type DayRate, dayRateOfTimesheet } from './seeds/days'
@@ -173,12 +174,19 @@ const isOf =
 
 const ofPeople = ['crew', 'perDiem', 'timesheet']
 
-/** Somebody's work, or what they get for meals: nothing that is rented or handed over. */
+/**
+ * Somebody's work, or what they get for meals: nothing that is rented or handed over. Lines that were typed say so by
+ * their words.
+ */
 export const sellsPeople = ({
   sourceRef,
   timeEntryIds,
-}: Pick<QuoteLineItem, 'sourceRef' | 'timeEntryIds'>): boolean =>
-  (!!sourceRef && ofPeople.includes(sourceRef.kind)) || !!timeEntryIds?.length
+  gearRef,
+  description = '',
+}: Pick<QuoteLineItem, 'sourceRef' | 'timeEntryIds' | 'gearRef' | 'description'>): boolean =>
+  (!!sourceRef && ofPeople.includes(sourceRef.kind)) ||
+  !!timeEntryIds?.length ||
+  (!sourceRef && !gearRef && namesPerson(description))
 
 /** The position that shows somebody on the quote. Without a day rate it has no price, and the quote asks for one. */
 export function lineOfCrew(crew: QuoteCrewLine, place: LinePlace): QuoteLineItem {
