@@ -29,8 +29,9 @@ async function countPages(url: string | null) {
 }
 
 const hash = 'a'.repeat(64)
-const berlinDay = (days = 0) =>
-  new Date(Date.now() + days * 86_400_000).toLocaleDateString('sv', { timeZone: 'Europe/Berlin' })
+const dayIn = (timeZone: string, days = 0) =>
+  new Date(Date.now() + days * 86_400_000).toLocaleDateString('sv', { timeZone })
+const berlinDay = (days?: number) => dayIn('Europe/Berlin', days)
 const line = (id: string, unitPrice: number, more: object = {}) => ({
   id,
   description: `Line ${id}`,
@@ -57,7 +58,7 @@ const quote = (given: Partial<Quote> = {}): Quote => ({
 })
 
 /** A quote with its number, before its customer. */
-async function send(given: Partial<Quote> = {}, agbText?: string, paper?: Blob) {
+async function send(given: Partial<Quote> = {}, agbText?: string, paper?: Blob, timeZone?: string) {
   const record = quote(given)
   const number = { p_document_id: record.id, p_year: 2026, p_seal: hash, p_prefix: 'ANG' }
   await seller.device.rpc('issue_quote_number', number).throwOnError()
@@ -69,6 +70,7 @@ async function send(given: Partial<Quote> = {}, agbText?: string, paper?: Blob) 
     seller: { companyName: 'Mira Vehling' },
     contentHash: hash,
     agbText,
+    ...(timeZone && { timeZone }),
     paper: paper ?? new Blob([(await pdf.save()) as BlobPart], { type: 'application/pdf' }),
   }
   const address = quoteLinkAddress(await publishQuote(seller.device, source), 'en')
@@ -213,6 +215,23 @@ it('takes no answer that does not stand', async () => {
   const visit = await late.open()
   await extendQuoteLink(seller.device, { uid: seller.user.id, quoteId: late.id, lastDay: berlinDay(-1) })
   expect(await late.submit({ answer: 'declined', linkId: visit.linkId })).toMatchObject({ code: 'expired' })
+})
+
+it('ends the last day of a quote where its seller is', async () => {
+  // There the day is still the one before Berlin's, or already the one after it.
+  const timeZone = berlinDay() === dayIn('Etc/GMT+12') ? 'Pacific/Kiritimati' : 'Etc/GMT+12'
+  const lastDay = dayIn(timeZone)
+  const { source, open } = await send({ validUntil: lastDay }, undefined, undefined, timeZone)
+  expect((await open()).lastDay).toBe(lastDay)
+  const before = new Date(Date.parse(lastDay) - 86_400_000).toISOString().slice(0, 10)
+  await extendQuoteLink(seller.device, { uid: seller.user.id, quoteId: source.quote.id, lastDay: before })
+  await expect(open()).rejects.toThrow('expired')
+})
+
+it('tells whoever opens an older quote which one has taken its place', async () => {
+  const { id, open } = await send()
+  await withdrawQuoteLink(seller.device, id, 'ANG-2026-0010')
+  await expect(open()).rejects.toMatchObject({ code: 'withdrawn', replacedBy: 'ANG-2026-0010' })
 })
 
 /** The head of a PNG with these sides, and as much of its pixels as somebody cares to send. */

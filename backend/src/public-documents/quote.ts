@@ -34,7 +34,13 @@ const openQuote: OpenPublicDocument = async ({ asService, networkAddress, input 
   const refusal = refusals.get(data.state)
   if (refusal) {
     return Response.json(
-      { valid: false, locked: data.state === 'locked', code: data.state, error: refusal[1] },
+      {
+        valid: false,
+        locked: data.state === 'locked',
+        code: data.state,
+        error: refusal[1],
+        ...(data.replacedBy && { replacedBy: data.replacedBy }),
+      },
       { status: refusal[0], headers: data.seconds ? { 'retry-after': String(data.seconds) } : {} },
     )
   }

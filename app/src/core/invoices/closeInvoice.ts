@@ -21,12 +21,15 @@ import {
 import { whenSaved } from '../state'
 import { withProjectName } from './withProjectName'
 
+/** Whose clocks a business goes by. Countries other than Germany have several zones: null is that of the device. */
+export const businessZone = (): string | null => (getIssuer().countryCode === 'DE' ? 'Europe/Berlin' : null)
+
 /**
  * The day of a business at a moment, for its papers and the year of their numbers: for one in Germany by the clocks there,
- * wherever somebody works. Other countries have several zones, so those of the device count.
+ * wherever somebody works.
  */
 export const businessDay = (moment: string = nowIso()): string =>
-  wallTimeOf(new Date(moment), getIssuer().countryCode === 'DE' ? 'Europe/Berlin' : null).day
+  wallTimeOf(new Date(moment), businessZone()).day
 
 const loadBoth = () => Promise.all([loadRecords(invoices), loadRecords(invoicePapers)])
 

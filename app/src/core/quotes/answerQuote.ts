@@ -12,10 +12,10 @@ import { writeQuote } from './sendSteps'
 export class AnsweredMeanwhile extends Error {}
 
 /** Another answer at the link would contradict what somebody says here, so that link ends first. */
-async function closeLink({ id, publicToken }: Quote): Promise<void> {
+export async function closeLink({ id, publicToken }: Quote, replacedBy?: string): Promise<void> {
   if (!publicToken) return
   const answers = await askCollab(async (client) => {
-    await withdrawQuoteLink(client, id)
+    await withdrawQuoteLink(client, id, replacedBy)
     return client.from('quote_acceptance_events').select('id').eq('quote_id', id).throwOnError()
   })
   if (answers.data?.length) throw new AnsweredMeanwhile()

@@ -20,13 +20,13 @@ import { findProject, updateProject } from '../projects'
 import { getLoaded, getRecord, inOneStep, updateRecord } from '../records'
 import { depositInvoiceOf } from './depositInvoice'
 
-const isSameCustomer = (one: Quote, other: Quote): boolean =>
+export const isSameCustomer = (one: Quote, other: Quote): boolean =>
   one.customerId && other.customerId
     ? one.customerId === other.customerId
     : isSameName(one.customerSnapshot?.name, other.customerSnapshot?.name)
 
 /** "New quote with this content" keeps the ids of the lines, also where it goes to somebody else for another job. */
-function isWrittenFrom(quote: Quote, other: Quote): boolean {
+export function isWrittenFrom(quote: Quote, other: Quote): boolean {
   const ids = new Set(other.lineItems?.map(({ id }) => id))
   return !!quote.lineItems?.some(({ id }) => ids.has(id))
 }

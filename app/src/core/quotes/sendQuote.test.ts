@@ -18,10 +18,12 @@ import {
   contractTypeOf,
   convertToInvoice,
   copyQuote,
+  findOlderOffers,
   finishPendingQuotes,
   hashQuote,
   keepTerms,
   nameQuotePapers,
+  planReplacement,
   readSignedPdf,
   readTerms,
   reopenQuote,
@@ -114,9 +116,16 @@ it.each([
   ],
   [
     'people as they are called',
-    ['2. Kameraassistentin', 'DoP', 'Kameramann', '2nd AD', 'Drone pilot', 'Beleuchter:in'].map(
-      (description) => ({ description }),
-    ),
+    [
+      '2. Kameraassistentin',
+      '2. KA',
+      'Assistent Licht',
+      'DoP',
+      'Kameramann',
+      '2nd AD',
+      'Drone pilot',
+      'Beleuchter:in',
+    ].map((description) => ({ description })),
     'werkvertrag',
   ],
   [
@@ -137,6 +146,7 @@ it.each([
       'Gaffer, schwarz',
       'Cage mit Griff',
       'Schnittplatz',
+      'Beleuchtung',
     ].map((description) => ({ description })),
     'mietvertrag',
   ],
@@ -274,6 +284,28 @@ it.each(['issue_quote_number', 'publish_quote'])('goes on where the answer of %s
   expect([status, server.numbers.size, quoteNumber]).toEqual(['sent', 1, server.numbers.get(id)?.number])
   expect(validUntil > '2026').toBe(true)
   expect(await mails()).toEqual([[`Quote ${quoteNumber}`, expect.stringContaining(`/q/${publicToken}`)]])
+})
+
+it('ends the offer that a newer version replaces, unless its customer has accepted that meanwhile', async () => {
+  const answers = vi.fn(async () => ({ data: [] as object[] }))
+  const from = () => ({ select: () => ({ eq: () => ({ throwOnError: answers }) }) })
+  const storage = { from: () => ({ upload: async () => ({ error: null }) }) }
+  vi.mocked(needBackendClient).mockResolvedValue({ rpc, storage, from } as never)
+  await sendQuote(id)
+  const sendNewer = async () => {
+    const newer = copyQuote(read(id))
+    const older = findOlderOffers(newer, getLoaded(customerQuotes), '2026-01-01')
+    planReplacement(newer, older)
+    await sendQuote(newer.id)
+    return [older.map((quote) => quote.id), read(id).status, read(newer.id).status]
+  }
+  answers.mockResolvedValueOnce({ data: [{}] })
+  expect(await sendNewer()).toEqual([[id], 'sent', 'sent'])
+  const second = getLoaded(customerQuotes).find((quote) => quote.id !== id)
+  updateRecord(customerQuotes, second?.id ?? '', { status: 'declined' })
+  expect(await sendNewer()).toEqual([[id], 'superseded', 'sent'])
+  const replaced = { p_quote_id: id, p_replaced_by: 'ANG-2027-3' }
+  expect(rpc).toHaveBeenLastCalledWith('withdraw_quote_link', replaced)
 })
 
 it('waits without a network, open to edits, and becomes a draft again without a number', async () => {

@@ -17,6 +17,7 @@ import { getLoaded, getRecord, loadRecords } from '../records'
 import { acceptSigned } from './acceptSigned'
 import { readQuotePdf } from './quoteFiles'
 import { makeQuotePdf } from './quotePaper'
+import { replaceOffers } from './replaceOffers'
 import { isPending, markSent, numberQuote, publish, writeQuote } from './sendSteps'
 
 /** The link for the customer; null without one. */
@@ -61,6 +62,8 @@ async function finish({ tempId: id, year, letter }: QuoteQueueEntry, ports: Send
   let quote = getRecord(customerQuotes, id)
   if (isPending(quote)) quote = await numberQuote(quote, year)
   if (isPending(quote)) quote = await publish(quote)
+  // Before it counts as sent: a try that ends here goes on with them.
+  if (isPending(quote)) await replaceOffers(quote)
   if (isPending(quote)) quote = await markSent(quote)
   // Whoever signed it on screen has accepted it.
   if (quote?.status === 'sent') await acceptSigned(id)

@@ -7,7 +7,7 @@ import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { askCollab } from '../collab/askCollab'
 import { seriesOf } from '../companies'
-import { businessDay } from '../invoices'
+import { businessDay, businessZone } from '../invoices'
 import { updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { withContractType } from './contractType'
@@ -100,6 +100,7 @@ export async function publish(quote: Quote): Promise<Quote | undefined> {
         paymentMethods,
         deliveryLimits,
         token: quote.publicToken,
+        timeZone: businessZone() ?? Intl.DateTimeFormat().resolvedOptions().timeZone,
       }),
     )
     return writeQuote(quote.id, (current) => ({ ...current, publicToken }))

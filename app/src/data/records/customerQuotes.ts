@@ -108,7 +108,7 @@ export interface Quote {
   numberRequestedAt?: string
   /** "YYYY-MM-DD", like all days here. */
   issueDate?: string
-  /** The last day on which the quote can be accepted, until midnight in Berlin. */
+  /** The last day on which the quote can be accepted, until midnight where its seller is. */
   validUntil?: string
   language?: 'de' | 'en'
   currency?: string
@@ -166,6 +166,8 @@ export interface Quote {
   /** The quote that this one cancels, and the other way round. */
   cancelsQuoteId?: string | null
   cancelledByQuoteId?: string | null
+  /** Earlier offers that this one takes the place of, once it is sent. */
+  replacesQuoteIds?: readonly string[]
   /** Earlier orders of the same job that hold beside this one, as somebody has said. */
   besideQuoteIds?: readonly string[]
   /** The order that holds in place of this one, where the status can't say so any more. */
@@ -258,6 +260,7 @@ export const customerQuotes = recordList<Quote>('customerQuotes', {
     cancelsQuoteId: 'customerQuotes',
     cancelledByQuoteId: 'customerQuotes',
     besideQuoteIds: 'customerQuotes',
+    replacesQuoteIds: 'customerQuotes',
     depositQuoteId: 'customerQuotes',
     replacedByQuoteId: 'customerQuotes',
     gearRequestQuoteId: null,

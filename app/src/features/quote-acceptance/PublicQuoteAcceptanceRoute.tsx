@@ -34,6 +34,7 @@ export default function PublicQuoteAcceptanceRoute() {
     if (data) QuoteOffer.preload().catch(() => {})
   }, [data])
   const refusal = ended || (data && 'ended' in data ? data.ended : '')
+  const replacedBy = data && 'ended' in data ? data.replacedBy : ''
   const lockedSeconds = data && 'locked' in data ? data.locked : 0
   return (
     <PublicDocument
@@ -42,14 +43,30 @@ export default function PublicQuoteAcceptanceRoute() {
       isWide={!!opened && isLarge}
     >
       {refusal ? (
-        <EmptyState illustration="list" {...linkRefusal(refusal, t)} />
+        <EmptyState
+          illustration="list"
+          {...(replacedBy
+            ? {
+                title: t('quotes.public.replaced', 'There is a newer quote'),
+                description: t(
+                  'quotes.public.replacedText',
+                  'Quote {number} has taken the place of this one. If you don’t have it yet, ask whoever sent this link.',
+                  { number: replacedBy },
+                ),
+              }
+            : linkRefusal(refusal, t))}
+        />
       ) : opened ? (
         <QuoteOffer
           token={token}
           opened={opened}
           isLarge={isLarge}
           onChanged={setOpened}
-          onEnded={setEnded}
+          onEnded={(code) => {
+            setEnded(code)
+            // A newer one may have taken its place while it was read.
+            void refetch()
+          }}
         />
       ) : data || isLoading ? (
         // The form needs no answer of the server: on a slow phone there is something to type at once.

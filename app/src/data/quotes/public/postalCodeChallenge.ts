@@ -23,9 +23,12 @@ export class PublicLinkExpiredError extends Error {
   override name = 'PublicLinkExpiredError'
   /** "withdrawn" or "expired" */
   readonly code: string
-  constructor(message: string, code = 'expired') {
+  /** The number of the quote that holds in its place. */
+  readonly replacedBy: string
+  constructor(message: string, code = 'expired', replacedBy = '') {
     super(message)
     this.code = code
+    this.replacedBy = replacedBy
   }
 }
 
@@ -47,12 +50,17 @@ const statusIn = (value: unknown): number | undefined => {
 /** Throws what went wrong. With `allowsChallenge` an answer that only asks for the postal code is fine. */
 export function classifyError(call: Call, body: unknown, allowsChallenge: boolean): void {
   const { error } = call
-  const { locked, error: text, valid, code } = record(body)
+  const { locked, error: text, valid, code, replacedBy } = record(body)
   const detail = typeof text === 'string' ? text : ''
   const status = error ? (statusIn(error.context) ?? error.status ?? 500) : 200
   if (status === 401) throw new PostalCodeChallengeError(!!locked, detail)
   if (status === 429) throw new PostalCodeChallengeError(true, detail, parseRetryAfter(error?.context))
-  if (status === 410) throw new PublicLinkExpiredError(detail, typeof code === 'string' ? code : undefined)
+  if (status === 410)
+    throw new PublicLinkExpiredError(
+      detail,
+      typeof code === 'string' ? code : undefined,
+      typeof replacedBy === 'string' ? replacedBy : undefined,
+    )
   if (status === 404) throw new PublicLinkNotFoundError(detail)
   if (status === 200) {
     if (!allowsChallenge && valid === false) throw new PostalCodeChallengeError(!!locked, detail)

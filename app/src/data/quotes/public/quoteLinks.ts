@@ -25,6 +25,8 @@ interface Publishing extends PublishedQuote {
   contentHash: string
   /** The token of an earlier try, if there was one. */
   token?: string | null | undefined
+  /** Where the seller is: there the last day ends at midnight. */
+  timeZone?: string
 }
 
 /**
@@ -34,7 +36,7 @@ interface Publishing extends PublishedQuote {
  */
 export async function publishQuote(
   client: Client,
-  { uid, paper, contentHash, token, ...source }: Publishing,
+  { uid, paper, contentHash, token, timeZone, ...source }: Publishing,
 ): Promise<string> {
   const { id, validUntil } = source.quote
   const linkToken = token || randomToken()
@@ -46,6 +48,7 @@ export async function publishQuote(
       p_paper: await uploadPaper(client, uid, id, paper),
       p_last_day: validUntil,
       p_token_hash: await hashText(linkToken),
+      ...(timeZone && { p_time_zone: timeZone }),
     })
     .throwOnError()
   return linkToken
@@ -65,7 +68,12 @@ export async function extendQuoteLink(
     .throwOnError()
 }
 
-/** Ends all links to a quote for good. Forget its token: only a new one opens it again. */
-export async function withdrawQuoteLink(client: Client, quoteId: string): Promise<void> {
-  await client.rpc('withdraw_quote_link', { p_quote_id: quoteId }).throwOnError()
+/**
+ * Ends all links to a quote for good. Forget its token: only a new one opens it again. Whoever opens it reads the number of
+ * the quote that replaces it, if there is one.
+ */
+export async function withdrawQuoteLink(client: Client, quoteId: string, replacedBy?: string): Promise<void> {
+  await client
+    .rpc('withdraw_quote_link', { p_quote_id: quoteId, ...(replacedBy && { p_replaced_by: replacedBy }) })
+    .throwOnError()
 }

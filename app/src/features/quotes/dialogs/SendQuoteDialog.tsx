@@ -1,16 +1,17 @@
 import { computeQuoteTotals } from '@common/sales/quotes'
 import { Building2, Check, Send } from 'lucide-react'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { useMailWay } from '@/core/mail'
-import { makeQuotePdf } from '@/core/quotes'
+import { findOlderOffers, makeQuotePdf, planReplacement } from '@/core/quotes'
 import { projectNameOf } from '@/core/quotes/projectNameOf'
+import { useLoaded } from '@/core/records'
 import { taxDoubtsOf } from '@/data/invoices'
 import { hasLink } from '@/data/mail'
 import { unprintableAmong } from '@/data/pdf'
 import { buildQuoteLetter, type MissingInQuote, whatIsMissingInQuote } from '@/data/quotes'
 import type { QuoteLetter } from '@/data/quotes/services/quoteQueueService'
-import type { Quote } from '@/data/records/customerQuotes'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice, TextArea, TextField, ToggleSwitch } from '@/shared/components'
 import { LostLinkNotice, useRecipientCheck } from '@/shared/components/mail'
@@ -18,6 +19,7 @@ import { FillInSection, formatSum, SellerFields, useUnprintableWords } from '@/s
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatDate } from '@/shared/utils/dates'
 import { getAppOrigin } from '@/shared/utils/getAppOrigin'
 import { currencyUnit } from '@/shared/utils/readAmount'
@@ -106,6 +108,10 @@ export function SendQuoteDialog({
   const sendsMail = way === 'server' && wantsMail
   const link = customer.postalCode?.trim() ? linkSign : null
   const recipients = useRecipientCheck(letter.to)
+  const allQuotes = useLoaded(customerQuotes)
+  const today = useToday()
+  const older = useMemo(() => findOlderOffers(quote, allQuotes, today), [quote, allQuotes, today])
+  const [isReplacing, setIsReplacing] = useState(true)
   const set = (fields: Partial<QuoteLetter>) => setTyped((known) => ({ ...known, ...fields }))
   const { leave, release, question } = useAskBeforeLeaving({
     isChanged: useIsChanged(typed),
@@ -116,6 +122,7 @@ export function SendQuoteDialog({
     // A mail to nobody would be noticed only once the quote has its number.
     if (sendsMail && !recipients.check()) return
     release()
+    planReplacement(quote, isReplacing ? older : [])
     void onSend(sendsMail ? letter : undefined).finally(() => release(false))
   }
   const canPrint = useCanPrint(quote, isOnline)
@@ -234,6 +241,17 @@ export function SendQuoteDialog({
           {notes.map((note) => (
             <Notice key={note}>{note}</Notice>
           ))}
+          {older.length > 0 && (
+            <ToggleSwitch
+              label={t(
+                'quotes.send.replaces',
+                'It replaces {number}, which can no longer be accepted then and no longer counts',
+                { number: older.map(({ quoteNumber }) => quoteNumber).join(', ') },
+              )}
+              checked={isReplacing}
+              onChange={() => setIsReplacing(!isReplacing)}
+            />
+          )}
           {way === 'server' && (
             <ToggleSwitch
               label={t('quotes.send.byMail', 'Send it by mail, with link and PDF')}
