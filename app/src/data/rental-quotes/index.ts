@@ -10,5 +10,5 @@ export {
 } from './quoteParser'
 export { readQuoteText } from './readQuoteText'
 export { type QuoteItemCheck, validateQuoteItemsAgainstLibrary } from './validateQuoteItems'
-export { withOffer } from './withOffer'
+export { withOffer, withOfferForNew } from './withOffer'
 export { withQuotedPrices } from './withQuotedPrices'

@@ -75,3 +75,21 @@ export function withOffer(
   })
   return { ...priced, parsedRentalQuote: quote }
 }
+
+const suppliersIn = ({ categories, temporaryGear }: Project): ProviderAssignment[] =>
+  [...categories, ...(temporaryGear ?? [])].flatMap(({ items }) =>
+    items.flatMap(({ providerAssignments = [] }) => providerAssignments),
+  )
+
+/** Gives rows the price of the kept offer whose house was only chosen after that was read. */
+export function withOfferForNew(before: Project, project: Project, known?: readonly KnownHouse[]): Project {
+  const present = new Set(suppliersIn(before).map(({ id }) => id))
+  const isNew = ({ id, type, customRate }: ProviderAssignment) =>
+    type === 'rental' && !customRate && !present.has(id)
+  if (!project.parsedRentalQuote || !suppliersIn(project).some(isNew)) return project
+  const offered = withOffer(project, project.parsedRentalQuote, known)
+  const priced = new Map(suppliersIn(offered).map((supplier) => [supplier.id, supplier]))
+  return withSuppliers(project, (supplier) =>
+    isNew(supplier) ? (priced.get(supplier.id) ?? supplier) : supplier,
+  )
+}

@@ -1,13 +1,15 @@
 import { expect, it, vi } from 'vitest'
-import { createProject, duplicateProject, findProject } from '@/core/projects'
+import { createProject, duplicateProject, findProject, updateProject } from '@/core/projects'
 import { addRecord, getRecords, receivedRecords } from '@/core/records'
 // Compiled here already: on a busy computer that alone takes longer than the test waits.
 import '@/core/rental'
+import { followOffers } from '@/core/rental-houses/followOffers'
 import { getAppState, installAppState } from '@/core/state'
 import { ownedGear } from '@/data/records/ownedGear'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
-import type { Project } from '@/types'
-import followProjects from './onStart'
+import { readQuoteText } from '@/data/rental-quotes'
+import type { Project, ProviderAssignment } from '@/types'
+import startProjectRentals from './onStart'
 
 it('gives a copied project its own sub-rental at once, for its own days, and a restored one none', async () => {
   const { id: ownedGearItemId } = addRecord(ownedGear, { label: 'Velden 35' })
@@ -19,7 +21,7 @@ it('gives a copied project its own sub-rental at once, for its own days, and a r
       { id: 'c', name: 'Lenses', items: [{ id: 'i', name: 'Velden', quantity: 1, providerAssignments }] },
     ],
   })
-  followProjects()
+  startProjectRentals()
   const state = getAppState()
   installAppState({ ...state, projects: [...state.projects, { ...source, id: 'restored' }] })
   const copy = duplicateProject(source.id, 'Kaltes Ufer (Copy)') as Project
@@ -49,4 +51,24 @@ it('follows a colleague who moves the shoot, and leaves what another device of t
   receive('2026-06-02', false)
   receive('2026-06-03', true)
   await vi.waitFor(() => expect(start()).toBe('2026-06-03'), 5000)
+})
+
+it('prices gear by an offer that was read before its house was chosen, in the same step', async () => {
+  const item = { id: 'k', name: 'Tripod', quantity: 1 }
+  const { id } = createProject({
+    categories: [{ id: 'e', name: 'Grip', items: [item] }],
+    parsedRentalQuote: readQuoteText('1x Tripod 38,00 €/Tag'),
+  })
+  followOffers()
+  const supply = (providerAssignments: ProviderAssignment[]) =>
+    updateProject(id, (project) => ({
+      ...project,
+      categories: [{ id: 'e', name: 'Grip', items: [{ ...item, providerAssignments }] }],
+    }))
+  const rate = () => findProject(id)?.categories[0]?.items[0]?.providerAssignments?.[0]?.customRate
+  const house: ProviderAssignment = { id: 'h', type: 'rental', rentalHouseIds: ['halde'] }
+  supply([house])
+  expect(rate()).toBe(38)
+  supply([house])
+  expect(rate(), 'taken off by hand').toBeUndefined()
 })
