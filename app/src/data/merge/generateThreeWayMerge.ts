@@ -1,8 +1,7 @@
 import { type Collision, mergeVersions } from '@/data/changes'
 import { isRecord } from '@/shared/utils/plain'
-import { isRow, rowsById } from '@/shared/utils/rows'
+import { rowsById } from '@/shared/utils/rows'
 import { projects } from '../records/projects'
-import { trailTo } from '../sync/conflicts/places'
 import { recoverArrayItemIds } from './recoverArrayItemIds'
 
 export type ConflictKind = 'category' | 'item' | 'crew' | 'other'
@@ -35,8 +34,15 @@ export function generateThreeWayMerge<T extends object>(base: T, local: T, remot
   const [common, mine, theirs] = withIds([base, local, remote])
   const { record, refused } = mergeVersions(projects, { common, mine, theirs })
   const merged = (record ?? theirs) as T
-  const conflicts = refused.map((collision) => toConflict(collision, merged, mine as object))
+  const places = refused.length ? [describeIn(merged), describeIn(mine as object)] : []
+  const conflicts = refused.map((collision) => toConflict(collision, places))
   return { merged, hasConflicts: conflicts.length > 0, conflicts }
+}
+
+function toConflict({ path, was, wanted, current }: Collision, places: readonly Describe[]): MergeConflict {
+  const found = places.map((describe) => describe(path)).find(Boolean)
+  const place = found ?? { path: path.join('.'), kind: 'other' as const, id: null }
+  return { ...place, keys: path, base: was, local: wanted, remote: current }
 }
 
 /** Lists of older data match by their rows' places. */
@@ -53,38 +59,45 @@ function withIds(versions: readonly [object, object, object]): readonly object[]
   return [base, local, remote]
 }
 
-function toConflict({ path, was, wanted, current }: Collision, merged: object, local: object): MergeConflict {
-  const place = describePath(merged, path) ??
-    describePath(local, path) ?? { path: path.join('.'), kind: 'other', id: null }
-  return { ...place, keys: path, base: was, local: wanted, remote: current }
+/** How one gets to a row from the top of its record. */
+interface Way {
+  /** Such as `categories[id:c1].items[id:i7]`. */
+  path: string
+  /** The field whose list holds the row. */
+  list: string
 }
 
-/** Finds the row that a path leads through last, and how one gets there. */
-function describePath(
-  record: object,
-  path: readonly string[],
-): Pick<MergeConflict, 'path' | 'kind' | 'id'> | null {
-  const index = path.findLastIndex((key) => trailTo(record, key).length > 0)
-  const id = path[index] ?? null
-  const fields = path.slice(index + 1)
-  if (!id) return { path: fields.join('.'), kind: 'other', id }
-  const steps = stepsTo(record, id)
-  if (!steps) return null
-  const lists = steps.filter((step) => !step.startsWith('['))
-  const text = [...steps, ...fields].join('.').replaceAll('.[', '[')
-  return { path: text, kind: kinds[lists.at(-1) ?? ''] ?? 'other', id }
-}
-
-function stepsTo(part: unknown, id: string): string[] | null {
-  const rows = rowsById(part)
-  const entries: [string, unknown][] = rows
-    ? [...rows].map(([key, row]) => [`[id:${key}]`, row])
-    : isRecord(part)
-      ? Object.entries(part)
-      : []
-  for (const [step, inside] of entries) {
-    const steps = isRow(inside) && inside.id === id ? [] : stepsTo(inside, id)
-    if (steps) return [step, ...steps]
+/** The ways to all rows, by their ids; of those with one id the first counts. */
+function indexWays(record: object): Map<string, Way> {
+  const ways = new Map<string, Way>()
+  const look = (part: unknown, path: string, list: string) => {
+    const rows = rowsById(part)
+    if (rows) {
+      for (const [id, row] of rows) {
+        const way = { path: `${path}[id:${id}]`, list }
+        if (!ways.has(id)) ways.set(id, way)
+        look(row, way.path, list)
+      }
+    } else if (isRecord(part)) {
+      for (const [field, inside] of Object.entries(part))
+        look(inside, path ? `${path}.${field}` : field, field)
+    }
   }
-  return null
+  look(record, '', '')
+  return ways
+}
+
+type Describe = (path: readonly string[]) => Pick<MergeConflict, 'path' | 'kind' | 'id'> | null
+
+/** Answers how to describe places by the row that a path leads through last. */
+function describeIn(record: object): Describe {
+  const ways = indexWays(record)
+  return (path) => {
+    const index = path.findLastIndex((key) => ways.has(key))
+    const id = path[index] ?? ''
+    const way = ways.get(id)
+    return way
+      ? { path: [way.path, ...path.slice(index + 1)].join('.'), kind: kinds[way.list] ?? 'other', id }
+      : null
+  }
 }

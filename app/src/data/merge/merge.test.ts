@@ -66,22 +66,32 @@ it('takes what one side changed, and names what both did', () => {
   ])
 })
 
-it('looks through a list a few times, and not for each row that a colleague has removed from it', () => {
+it('looks through a list a few times, and not for each row that a colleague has removed or edited', () => {
   let reads = 0
-  const row = (id: string) => ({
+  const row = (id: string, quantity: number) => ({
     id,
+    quantity,
     get name() {
       reads += 1
       return 'BNC'
     },
   })
-  const project = (rows: number, fields = {}) => ({
+  const project = (rows: number, fields = {}, quantity = 1) => ({
     id: 'p',
-    categories: [{ id: 'c', items: Array.from({ length: rows }, (_, place) => row(`i${place}`)) }],
+    categories: [{ id: 'c', items: Array.from({ length: rows }, (_, place) => row(`i${place}`, quantity)) }],
     ...fields,
   })
   const edited = project(2000, { client: 'Fjordlys' })
   const { merged } = generateThreeWayMerge<object>(project(2000), edited, project(100))
   expect(reads).toBeLessThan(2000 * 20)
   expect(merged).toEqual(project(100, { client: 'Fjordlys' }))
+
+  reads = 0
+  const { conflicts } = generateThreeWayMerge<object>(
+    project(2000),
+    project(2000, {}, 2),
+    project(2000, {}, 3),
+  )
+  expect(conflicts).toHaveLength(2000)
+  expect(reads).toBeLessThan(2000 * 30)
 })
