@@ -28,6 +28,7 @@ export default function SignUpRoute() {
   const { data: isClosed } = useQuery({
     queryKey: 'closes-sign-up',
     queryFn: async () => (await loadBackendConfig())?.closesSignUp === true,
+    refetchInterval: 5000, // A server that has just started answers late. Once it has, nothing is sent any more.
   })
   const [email, setEmail] = useState('')
   const [password, setPassword] = useState('')
