@@ -116,10 +116,10 @@ test('a link opens no foreign account by itself, and a forgotten password is rep
   await page.getByRole('button', { name: 'Send the link' }).click()
   await expect(page.getByText(`If ${email} has an account, a mail`)).toBeVisible()
   await page.goto(await readLink(page, email))
-  await page.getByRole('button', { name: 'Consent and continue' }).click()
   await page.getByLabel('New password').fill('another good password')
   await page.getByLabel(/I agree to the/).check()
   await page.getByRole('button', { name: 'Save password' }).click()
+  await page.getByRole('button', { name: 'Consent and continue' }).click()
   await expect(nameInFrame(page, 'bea')).toBeVisible()
 
   await signIn(phone, email)
@@ -156,13 +156,16 @@ test('a sign-up goes on where its mail is read, and a new address counts where i
   await phone.getByRole('button', { name: 'Use the link' }).click()
   await phone.getByRole('button', { name: `Sign in as ${email}` }).click()
   await expect(phone.getByText('The sign-up began on another device')).toBeVisible()
-  await phone.getByRole('button', { name: 'Consent and continue' }).click()
+  // Whoever leaves without a password is not signed in, and can come back.
   await phone.getByRole('link', { name: 'Kelvora', exact: true }).click()
-  await expect(phone.getByText('Your account has no password yet')).toBeVisible()
+  await expect(phone.getByText('signs you in once you have chosen a password')).toBeVisible()
+  await expect(nameInFrame(phone, 'Sign In')).toBeVisible()
   await phone.getByRole('button', { name: 'Choose one' }).click()
+  await phone.reload()
   await phone.getByLabel('New password').fill('another good password')
   await phone.getByLabel(/I agree to the/).check()
   await phone.getByRole('button', { name: 'Save password' }).click()
+  await phone.getByRole('button', { name: 'Consent and continue' }).click()
   await expect(nameInFrame(phone, 'gil')).toBeVisible()
 
   const askFor = async (address: string) => {

@@ -35,11 +35,12 @@ export async function findAskedMail(email: string): Promise<AskedMail | undefine
 /** A link signs in without a question only where somebody asked for it: others could send one to their own account. */
 export async function noteAskedMail(email: string, from = '/', signUp?: string): Promise<void> {
   const addressHash = await hashSecretToHex(email)
-  const others = (await readAskedMails()).filter((mail) => mail.addressHash !== addressHash)
-  await authStorage.setItem(
-    key,
-    JSON.stringify([{ addressHash, at: Date.now(), from, signUp }, ...others].slice(0, 10)),
-  )
+  const mails = await readAskedMails()
+  const before = mails.find((mail) => mail.addressHash === addressHash)
+  const others = mails.filter((mail) => mail !== before)
+  // Whoever asks for a new password meanwhile may still open the mail of their sign-up.
+  const asked = { addressHash, at: Date.now(), from, signUp: signUp ?? before?.signUp }
+  await authStorage.setItem(key, JSON.stringify([asked, ...others].slice(0, 10)))
 }
 
 export async function forgetAskedMail(email: string): Promise<void> {

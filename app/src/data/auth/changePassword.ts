@@ -11,9 +11,13 @@ const handlers = import.meta.glob<{ default: (change: PasswordChange) => Promise
   '../*/onPasswordChange.ts',
 )
 
-/** Ends all other sessions. The person has just shown who they are, by `confirmIdentity` or a link from a mail. */
+export async function tellOfNewPassword(change: PasswordChange): Promise<void> {
+  for (const load of Object.values(handlers)) await (await load()).default(change)
+}
+
+/** Ends all other sessions. The person has just shown who they are, by `confirmIdentity`. */
 export async function changePassword(change: PasswordChange): Promise<void> {
   const { error } = await (await needClient()).auth.updateUser({ password: change.newPassword })
   if (error) throw error
-  for (const load of Object.values(handlers)) await (await load()).default(change)
+  await tellOfNewPassword(change)
 }

@@ -1,6 +1,6 @@
 import { hashText } from '@common/hashes'
 import type { Session } from '@supabase/supabase-js'
-import { needBackendClient } from '@/data/backendClient'
+import { type BackendClient, needBackendClient } from '@/data/backendClient'
 import { postToEdgeFunction } from './session'
 
 /** The version of the privacy policy that people agree to now. */
@@ -71,9 +71,11 @@ interface GivenConsent {
 }
 
 /** The newest answer of each kind. */
-export async function readConsents(uid: string): Promise<Partial<Record<ConsentType, GivenConsent>>> {
-  const client = await needBackendClient()
-  const { data, error } = await client
+export async function readConsents(
+  uid: string,
+  client?: BackendClient,
+): Promise<Partial<Record<ConsentType, GivenConsent>>> {
+  const { data, error } = await (client ?? (await needBackendClient()))
     .from('user_consents')
     .select('consent_type, granted_at, withdrawn_at')
     .eq('uid', uid)

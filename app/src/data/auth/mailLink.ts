@@ -1,12 +1,14 @@
 import type { Session } from '@supabase/supabase-js'
 import { createSeparateClient } from '@/data/backendClient'
 import { keyValueStore } from '@/shared/services/keyValueStore'
+import { evaluateAuthStatus } from './aalGate'
 import { findAskedMail, findSignUps, forgetAskedMail } from './askedMails'
 import { needClient } from './authService'
 import { rememberMe } from './authStorage'
 import { getFreshSession } from './session'
 import { endOnServer } from './signOutHere'
 import { readClaims, readStoredSession } from './storedSession'
+import { letLinkWait } from './waitingLink'
 
 export type MailLinkType = 'signup' | 'recovery' | 'email_change'
 
@@ -73,14 +75,24 @@ export async function adoptSession({ refresh_token }: Session): Promise<void> {
   if (error) throw error
 }
 
-export async function acceptMailLink({ session, email }: OpenedLink): Promise<void> {
+/** Signs in here with the session of a link. */
+export async function enterByLink(session: Session): Promise<void> {
   const running = await readStoredSession()
+  rememberMe.set(true)
+  await adoptSession(session)
+  // This device has a new session. Should the old one go on, it does no harm here.
+  if (running) await endOnServer(running).catch(() => {})
+}
+
+export async function acceptMailLink({ session, email, needsPassword }: OpenedLink): Promise<void> {
   if (session) {
-    rememberMe.set(true)
-    await adoptSession(session)
-    // This device has a new session. Should the old one go on, it does no harm here.
-    if (running) await endOnServer(running).catch(() => {})
-  } else if (running) await adoptSession(running) // It names the account's new address from now on.
+    // A second factor is asked for once somebody is signed in, and a new password needs it.
+    const asksFactor = (await evaluateAuthStatus(async () => session)) === 'mfaChallenge'
+    await (needsPassword && !asksFactor ? letLinkWait(session) : enterByLink(session))
+  } else {
+    const running = await readStoredSession()
+    if (running) await adoptSession(running) // It names the account's new address from now on.
+  }
   await forgetAskedMail(email)
 }
 

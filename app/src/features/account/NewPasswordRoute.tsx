@@ -1,11 +1,11 @@
 import { type FormEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Navigate, useLocation, useNavigate, useSearchParams } from 'react-router'
 import { useQuery } from '@/core/query'
-import { useAuthState } from '@/data/auth'
-import { changePassword } from '@/data/auth/changePassword'
-import { describeConsent, readConsents, recordConsent } from '@/data/auth/consents'
-import { useTranslation } from '@/i18n'
-import { Button, Checkbox, Notice } from '@/shared/components'
+import { mapAuthErrorMessage } from '@/data/auth/authMessages'
+import { choosePassword, readPasswordOwner } from '@/data/auth/choosePassword'
+import { describeConsent } from '@/data/auth/consents'
+import { type Translate, useTranslation } from '@/i18n'
+import { Button, ButtonLink, Checkbox, Notice } from '@/shared/components'
 import { PasswordField } from '@/shared/components/PasswordField'
 import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
@@ -14,34 +14,39 @@ import { useAccountAction } from './hooks/useAccountAction'
 import { useConsentTexts } from './hooks/useConsentTexts'
 import { useReturnPath } from './hooks/useReturnPath'
 
-/** After the link of a forgotten password, which stands in for the old one. */
+/** A link lets somebody choose a password for an hour. */
+const sayRefusal = (error: unknown, t: Translate) =>
+  (error as { code?: unknown }).code === 'reauthentication_needed'
+    ? t('account.errors.linkUsed', 'This link was used or has expired. Ask for a new mail.')
+    : mapAuthErrorMessage(error, t)
+
+/** After the link of a forgotten password, which stands in for the old one, or of a sign-up that began elsewhere. */
 export default function NewPasswordRoute() {
   const { t, locale } = useTranslation()
   const navigate = useNavigate()
-  const { from } = useReturnPath()
+  const { from, linkTo } = useReturnPath()
   const [parameters] = useSearchParams()
-  const { status, user, isKnown } = useAuthState()
+  const { pathname, search, key } = useLocation()
   const [password, setPassword] = useState('')
   const { isBusy, error, setError, run } = useAccountAction()
   const { terms } = useConsentTexts()
   const [hasAgreed, setHasAgreed] = useState(false)
-  // Only its owner agrees for an account, and whoever began the sign-up may have been somebody else.
-  const { data: needsTerms, isLoading } = useQuery({
-    queryKey: ['needs-terms', user?.uid],
-    queryFn: async () => Boolean(user && !(await readConsents(user.uid)).terms),
-  })
+  const {
+    data: owner,
+    isLoading,
+    error: refusal,
+  } = useQuery({ queryKey: ['password-owner', key], queryFn: readPasswordOwner })
+  const needsTerms = owner?.needsTerms
 
-  const { pathname, search } = useLocation()
   const isSaved = useRef(false)
-  /** Whoever goes on without a password is signed in here, and gets in nowhere else. */
-  const warnOnLeaving = useEffectEvent(() => {
-    if (isSaved.current || status !== 'signedIn' || !parameters.has('signedUp')) return
+  const remindOnLeaving = useEffectEvent(() => {
+    if (isSaved.current || !owner?.isWaiting) return
     showToast({
       type: 'warning',
       persist: true,
       message: t(
-        'account.forgot.noneYet',
-        'Your account has no password yet. Without one you can’t sign in on another device.',
+        'account.forgot.waits',
+        'The link from your mail signs you in once you have chosen a password.',
       ),
       action: {
         label: t('account.forgot.choose', 'Choose one'),
@@ -49,16 +54,17 @@ export default function NewPasswordRoute() {
       },
     })
   })
-  useEffect(() => () => warnOnLeaving(), [])
+  useEffect(() => () => remindOnLeaving(), [])
 
   const handleSubmit = async (event: FormEvent) => {
     event.preventDefault()
     if (password.length < 8)
       return setError(t('account.password.tooShort', 'Take a password with 8 characters or more.'))
-    const isDone = await run(async () => {
-      if (needsTerms) await recordConsent(await describeConsent('terms', terms.words, locale))
-      await changePassword({ oldPassword: null, newPassword: password })
-    })
+    const isDone = await run(
+      async () =>
+        choosePassword(password, needsTerms ? await describeConsent('terms', terms.words, locale) : null),
+      sayRefusal,
+    )
     if (!isDone) return
     isSaved.current = true
     showToast({
@@ -68,9 +74,19 @@ export default function NewPasswordRoute() {
     void navigate(from, { replace: true })
   }
 
-  if (isKnown && (status === 'signedOut' || status === 'expired')) return <Navigate to="/signin" replace />
+  if (owner === null) return <Navigate to="/signin" replace />
+  if (refusal) {
+    return (
+      <AccountPage title={t('account.forgot.title', 'Choose a new password')}>
+        <Notice tone="error">{sayRefusal(refusal, t)}</Notice>
+        <ButtonLink to={linkTo('/forgot-password')} variant="primary">
+          {t('account.signIn.forgot', 'Forgot it?')}
+        </ButtonLink>
+      </AccountPage>
+    )
+  }
   return (
-    <AccountPage title={t('account.forgot.title', 'Choose a new password')} text={user?.email}>
+    <AccountPage title={t('account.forgot.title', 'Choose a new password')} text={owner?.email}>
       <form noValidate onSubmit={(event) => void handleSubmit(event)}>
         {parameters.has('signedUp') && (
           <Notice>
@@ -82,7 +98,7 @@ export default function NewPasswordRoute() {
         )}
         {error && <Notice tone="error">{error}</Notice>}
         {/* Tells password managers whose password this is. */}
-        <input type="hidden" autoComplete="username" value={user?.email ?? ''} readOnly />
+        <input type="hidden" autoComplete="username" value={owner?.email ?? ''} readOnly />
         <PasswordField
           kind="new"
           label={t('account.password.new', 'New password')}
