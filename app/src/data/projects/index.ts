@@ -14,7 +14,7 @@ export {
   storeCameraLetters,
 } from './cameras/cameraLetters'
 export { checkPackageCompatibility } from './cameras/cameraPackageCompat'
-export { packageCardOf, regeneratePackageGear } from './cameras/cameraPackageGearSync'
+export { regeneratePackageGear } from './cameras/cameraPackageGearSync'
 export {
   duplicateCameraPackage,
   type MovePackageInput,
@@ -32,6 +32,7 @@ export { haveCamerasMet } from './cameras/haveCamerasMet'
 export { keepCamerasApart } from './cameras/keepCamerasApart'
 export { type LeftRows, rowsThatLeft } from './cameras/leftRows'
 export { noteOffList } from './cameras/offList'
+export { packageCardOf } from './cameras/packageCard'
 export { neededQuantity } from './cameras/packageRow'
 export { listMisfits } from './cameras/projectCompatibility'
 export {
