@@ -141,6 +141,16 @@ it('keeps what somebody has signed where the next text comes without a word that
   })
 })
 
+it('asks nobody to sign an older text again where a server was put back to an older copy', async () => {
+  const { read } = await signedContract()
+  const shared = { ...read(), id: 'restored', creatorUid: 'mira', updatedAt: '2' }
+  await takeSharedContract({ ...shared, contentHash: await hashContract(shared) })
+  const formData = { ...shared.formData, compensation: { dayRate: 300 } }
+  const old = { ...shared, formData, updatedAt: '1' }
+  await takeSharedContract({ ...old, contentHash: await hashContract(old) })
+  expect(getRecord(contracts, shared.id)).toMatchObject({ formData: shared.formData, sharedAt: '2' })
+})
+
 it('brings a contract that somebody has deleted back with its next text alone', async () => {
   const { read } = await signedContract()
   const shared = { ...read(), id: 'put away', creatorUid: 'mira', updatedAt: '1' }

@@ -1,6 +1,13 @@
 import { getCurrentUid } from '@/data/auth'
 import { emailsOf, plainEmail } from '@/data/contacts'
-import { type Countersigned, hashContract, isSettled, isWithdrawn, type SigningSide } from '@/data/contracts'
+import {
+  type Countersigned,
+  hashContract,
+  isSettled,
+  isWithdrawn,
+  type ReplacedText,
+  type SigningSide,
+} from '@/data/contracts'
 import {
   fetchSharedContracts,
   listSharedContracts,
@@ -11,6 +18,7 @@ import {
 import { statusBySignatures } from '@/data/contracts/statusBySignatures'
 import { type Contract, type ContractSignature, contracts } from '@/data/records/contracts'
 import { sharedProjects } from '@/data/records/sharedProjects'
+import { timeOf } from '@/shared/utils/dates'
 import { nowIso } from '@/shared/utils/plain'
 import { askCollab } from '../collab/askCollab'
 import { findProjectMembers } from '../collab/projectMembers'
@@ -85,6 +93,20 @@ export async function offerContract(contract: Contract, sentBy: string, step?: S
   await queueSharing(contract)
 }
 
+/** Whether a server that was put back to an older copy says this: here a later state of the contract is known. */
+const isOutdated = ({ updatedAt }: Pick<Contract, 'updatedAt'>, known: Contract): boolean =>
+  timeOf(updatedAt) < timeOf(known.sharedAt)
+
+/** Takes back a text that such a server offers for signatures again, and puts the present one in its place. */
+async function replaceOutdated(contract: Contract, contentHash: string): Promise<void> {
+  const { enqueueSideEffect, listSideEffects } = await import('@/data/sync/side-effects/queue')
+  const replaced: ReplacedText = { contractId: contract.id, contentHash }
+  const queued = await listSideEffects('contract-take-back')
+  if (queued.some(({ payload }) => (payload as ReplacedText).contractId === contract.id)) return
+  await enqueueSideEffect('contract-take-back', replaced)
+  if (!isWithdrawn(contract)) await queueSharing(contract)
+}
+
 /** Takes over what the server says of a contract that others read too. */
 export async function takeSharedContract({ contentHash, ...shared }: SharedContract): Promise<void> {
   const { id, updatedAt: sharedAt, signatureProducer, signatureContractor } = shared
@@ -94,6 +116,7 @@ export async function takeSharedContract({ contentHash, ...shared }: SharedContr
     if ((!isDraft || isSigned(shared)) && (await hashContract(shared)) !== contentHash) return
     const known = getRecord(contracts, id)
     const isSameText = known && known.status !== 'draft' && (await hashContract(known)) === contentHash
+    if (known && !isSameText && isOutdated(shared, known)) return
     // Whoever deleted it still has to sign another text.
     if (known?.deleted && (isDraft || isSameText)) return
     // A draft still says what both sides have signed, if they have.
@@ -113,7 +136,13 @@ export async function takeSharedContract({ contentHash, ...shared }: SharedContr
     return
   }
   const known = getRecord(contracts, id)
-  if (!known || isWithdrawn(known) || (await hashContract(known)) !== contentHash) return
+  if (!known) return
+  if (isWithdrawn(known) || (await hashContract(known)) !== contentHash) {
+    if (isOutdated(shared, known)) {
+      if (!isSettled(known)) await replaceOutdated(known, contentHash)
+    } else if (isWithdrawn(known) && shared.status === 'draft') updateContract(id, { sharedAt }, apart)
+    return
+  }
   const current = getRecord(contracts, id)
   if (current?.formData !== known.formData) return // Somebody has changed the contract while its hash was made.
   const signatures = {
