@@ -79,22 +79,25 @@ it('puts a contract before its contractor again that a server lacks since it was
 it.each([
   ['puts the present text in its place', 'pending_signature', ['contract-take-back', 'contract-share']],
   ['takes it back again', 'draft', ['contract-take-back']],
-])('lets nobody sign an old text that a server offers since it was put back: %s', async (_, status, kinds) => {
-  const { id: projectId } = createProject({ name: 'Volta' })
-  addRecord(sharedProjects, { id: projectId, role: 'owner' } as never)
-  const contract = addContract(projectId, { language: 'de', tariffId: '__none__' })
-  if (!contract) throw new Error('No contract')
-  const { id } = contract
-  updateContract(id, { status, sharedAt: '2027-01-03' })
-  const old = { ...contract, status: 'pending_signature', updatedAt: '2027-01-01', contentHash: 'old' }
-  vi.mocked(listSideEffects).mockResolvedValue([])
-  vi.mocked(askCollab).mockResolvedValueOnce([old]).mockResolvedValueOnce([old])
-  await takeSharedContracts()
-  const { calls } = vi.mocked(enqueueSideEffect).mock
-  const queued = calls.filter(([, payload]) => Object.values(payload as object).includes(id))
-  expect(queued.map(([kind]) => kind)).toEqual(kinds)
-  expect(queued[0]?.[1]).toEqual({ contractId: id, contentHash: 'old' })
-})
+])(
+  'lets nobody sign an old text that a server offers since it was put back: %s',
+  async (_, status, kinds) => {
+    const { id: projectId } = createProject({ name: 'Volta' })
+    addRecord(sharedProjects, { id: projectId, role: 'owner' } as never)
+    const contract = addContract(projectId, { language: 'de', tariffId: '__none__' })
+    if (!contract) throw new Error('No contract')
+    const { id } = contract
+    updateContract(id, { status, sharedAt: '2027-01-03' })
+    const old = { ...contract, status: 'pending_signature', updatedAt: '2027-01-01', contentHash: 'old' }
+    vi.mocked(listSideEffects).mockResolvedValue([])
+    vi.mocked(askCollab).mockResolvedValueOnce([old]).mockResolvedValueOnce([old])
+    await takeSharedContracts()
+    const { calls } = vi.mocked(enqueueSideEffect).mock
+    const queued = calls.filter(([, payload]) => Object.values(payload as object).includes(id))
+    expect(queued.map(([kind]) => kind)).toEqual(kinds)
+    expect(queued[0]?.[1]).toEqual({ contractId: id, contentHash: 'old' })
+  },
+)
 
 it('has a draft to send again for whoever undoes the deletion of a contract that was out', () => {
   const { id: projectId } = createProject({ name: 'Volta' })

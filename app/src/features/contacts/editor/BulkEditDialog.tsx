@@ -14,6 +14,7 @@ import {
   TextArea,
   TextField,
 } from '@/shared/components'
+import { findTooLong } from '@/shared/components/findTooLong'
 import { useBulkDraft } from '@/shared/hooks/forms/useBulkDraft'
 import { countryName, countryOptions } from '@/shared/utils/countries'
 import { RoleField } from './PersonFields'
@@ -57,7 +58,10 @@ export function BulkEditDialog({ contacts, onClose }: BulkEditDialogProps) {
       changes,
     )
   }
-  const { form, isEmpty, field, tickOf } = useBulkDraft(nothing, { save })
+  const { form, isEmpty, field, tickOf } = useBulkDraft(nothing, {
+    check: ({ notes }) => ({ notes: findTooLong(t, notes) }),
+    save,
+  })
   const country = field('countryCode')
   const row = (name: keyof typeof nothing, control: ReactNode) => (
     <BulkField {...tickOf(name)}>{control}</BulkField>

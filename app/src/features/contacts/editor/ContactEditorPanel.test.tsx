@@ -50,3 +50,14 @@ it('takes what is typed after "Another number" into the new field', async () => 
   await user.keyboard('0171 555')
   expect(screen.getByRole('textbox', { name: 'Phone 2' })).toHaveValue('0171 555')
 })
+
+it('says that a pasted note is too long, as other devices would refuse the contact', async () => {
+  const user = userEvent.setup()
+  const onSaved = vi.fn()
+  render(<ContactEditorPanel contact={{ name: 'Lena' }} onSaved={onSaved} onClose={() => {}} />)
+  await user.click(screen.getByRole('textbox', { name: 'Notes' }))
+  await user.paste('x'.repeat(60_000))
+  await user.click(screen.getByRole('button', { name: 'Save' }))
+  expect(screen.getByText(/50,000 characters fit in here, and these are 60,000/)).toBeVisible()
+  expect(onSaved).not.toHaveBeenCalled()
+})

@@ -6,6 +6,7 @@ import type { Contact } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Notice, Segmented, Select, SuggestField, TextArea, TextField } from '@/shared/components'
 import { departmentColor } from '@/shared/components/departmentColor'
+import { findTooLong } from '@/shared/components/findTooLong'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { countryName } from '@/shared/utils/countries'
 import { AddressFields } from './AddressFields'
@@ -33,11 +34,12 @@ export function ContactEditorPanel({ contact: opened, onSaved, onClose }: Contac
     {
       name: `contact:${contact.id ?? ''}`,
       fieldsOf: (values) => fieldsOf(values, contact, countryName(values.countryCode, locale)),
-      check: ({ name, emails }) => ({
+      check: ({ name, emails, notes }) => ({
         name: !name.trim() && t('contacts.needsName', 'Write the name: everything else can wait.'),
         emails:
           emails.some((email) => email.trim() && !looksLikeEmail(email)) &&
           t('contacts.badEmail', 'An address looks like name@example.com.'),
+        notes: findTooLong(t, notes),
       }),
       save: (changes, whole) => {
         // An address that was read out of an older text is kept as a whole.

@@ -2,6 +2,7 @@ import { addRecord, updateRecord } from '@/core/records'
 import { type ProjectTemplate, templates } from '@/data/records/templates'
 import { useTranslation } from '@/i18n'
 import { FormDialog, TextArea, TextField } from '@/shared/components'
+import { findTooLong } from '@/shared/components/findTooLong'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 
 interface TemplateDialogProps {
@@ -28,8 +29,9 @@ export function TemplateDialog({ template, onClose, onCreate }: TemplateDialogPr
         description: description.trim(),
         tags: [...new Set(tags.split(',').flatMap((tag) => tag.trim() || []))],
       }),
-      check: ({ name }) => ({
+      check: ({ name, description }) => ({
         name: !name.trim() && t('templates.edit.nameless', 'A template needs a name.'),
+        description: findTooLong(t, description),
       }),
       save: (changes, whole) => {
         if (template) return updateRecord(templates, template.id, changes)
