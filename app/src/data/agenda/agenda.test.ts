@@ -101,3 +101,17 @@ it('reminds whoever is called before the crew in time for their own call', () =>
   expect([first?.callTimeText, first?.fireAt.toISOString()]).toEqual(['06:15', '2026-03-29T03:15:00.000Z'])
   expect(buildNextAgenda([shoot('08:00')], now, callOn)[0]?.timeText).toBe('06:15')
 })
+
+it('names a call after midnight as clocks do, in the evening before and in its night', () => {
+  process.env.TZ = 'Europe/Berlin'
+  const callOn = (_project: Project, day: string) => (day === '2026-03-29' ? '24:30' : '')
+  const listAt = (time: string) =>
+    buildTodayAgenda([shoot('18:00')], new Date(time), callOn)
+      .filter(({ isAllDay }) => !isAllDay)
+      .map(({ day, timeText, isToday }) => [day, timeText, isToday])
+  expect(listAt('2026-03-29T20:00')).toEqual([['2026-03-30', '00:30', false]])
+  expect(listAt('2026-03-30T00:10')).toEqual([['2026-03-30', '00:30', true]])
+  const settings = { departureEnabled: true }
+  const [leave] = planDepartureReminders([shoot('18:00')], settings, new Date('2026-03-29T20:00'), callOn)
+  expect(leave?.callTimeText).toBe('00:30')
+})

@@ -3,7 +3,7 @@ import { callTimeOn, datesOf, placeOfDay } from '@/data/call-sheets'
 import { mapsLink, type StopLocation } from '@/data/location'
 import { isLiveProject, listShootingDays } from '@/data/projects'
 import type { Project } from '@/types'
-import { type CallOn, callTimeToDate } from './callTimes'
+import { type CallOn, callText, callTimeToDate } from './callTimes'
 import { normalizeDrivingReminders } from './drivingReminders'
 
 export const departurePrefix = 'departure:'
@@ -45,8 +45,8 @@ export function planDepartureReminders(
   const lastDay = toDay(dayNumber(wallTimeOf(now).day) + horizonMs / dayMs + 1)
   const plan = (project: Project, ymd: string): DepartureReminder[] => {
     const location = placeOfDay(project, ymd)
-    const callTimeText = callOn(project, ymd)
-    const call = callTimeToDate(ymd, callTimeText, location?.timezone)
+    const text = callOn(project, ymd)
+    const call = callTimeToDate(ymd, text, location?.timezone)
     const ahead = call ? call.getTime() - now.getTime() : 0
     if (!call || !location || ahead <= 0 || ahead > horizonMs) return []
     const { name, address, coordinates } = location
@@ -56,7 +56,7 @@ export function planDepartureReminders(
         projectName: project.name ?? '',
         ymd,
         notificationType: 'departure_reminder',
-        callTimeText,
+        callTimeText: callText(text),
         whenIso: call.toISOString(),
         fireAt: new Date(call.getTime() - departureLeadMinutes * minuteMs),
         locationLabel: (name || address).trim(),

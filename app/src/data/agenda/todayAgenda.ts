@@ -3,7 +3,7 @@ import { callTimeOn, placeOfDay } from '@/data/call-sheets'
 import { mapsAppLink, resolveStopLocation, type StopLocation } from '@/data/location'
 import { getCalendarExclusions, isLiveProject, leavesOut, spansDay } from '@/data/projects'
 import type { Project } from '@/types'
-import { type CallOn, callTimeToDate } from './callTimes'
+import { type CallOn, callText, callTimeToDate, isInNightAfter } from './callTimes'
 
 const lists = { prep: 'prepPeriods', shooting: 'shootingPeriods', return: 'returnDays' } as const
 export type AgendaType = keyof typeof lists
@@ -27,23 +27,25 @@ export interface AgendaStop {
   mapsUrl: string | null
 }
 
-function stopsOf(project: Project, day: string, callOn: CallOn, isToday = true): AgendaStop[] {
+/** What a day of a project asks for. Whoever is called after its midnight comes on the next day. */
+function stopsOf(project: Project, day: string, callOn: CallOn, today: string): AgendaStop[] {
   const startOfDay = instantAt(day, 0)?.getTime() ?? 0
-  const callText = callOn(project, day)
+  const text = callOn(project, day)
   const stop = (id: string, scheduleType: AgendaType, location: StopLocation | null): AgendaStop => {
     const isShoot = scheduleType === 'shooting'
-    const call = isShoot ? callTimeToDate(day, callText, location?.timezone) : null
+    const call = isShoot ? callTimeToDate(day, text, location?.timezone) : null
+    const dayOfStop = isShoot && isInNightAfter(text) ? toDay(dayNumber(day) + 1) : day
     return {
-      id: `sched:${project.id}:${id}${isToday ? '' : `:${day}`}`,
+      id: `sched:${project.id}:${id}${day === today ? '' : `:${day}`}`,
       kind: 'schedule',
       scheduleType,
       projectId: project.id,
       projectName: project.name ?? '',
-      day,
-      timeText: isShoot ? callText : '',
+      day: dayOfStop,
+      timeText: isShoot ? callText(text) : '',
       sortMs: call?.getTime() ?? startOfDay,
       isAllDay: !call,
-      isToday,
+      isToday: dayOfStop === today,
       location,
       mapsUrl: mapsAppLink(location),
     }
@@ -56,19 +58,23 @@ function stopsOf(project: Project, day: string, callOn: CallOn, isToday = true):
         stop(`${type}:${period.start.slice(0, 10)}`, type, resolveStopLocation(project, period)),
       ),
   )
-  return planned.length || !callText
-    ? planned
-    : [stop(`callsheet:${day}`, 'shooting', placeOfDay(project, day))]
+  return planned.length || !text ? planned : [stop(`callsheet:${day}`, 'shooting', placeOfDay(project, day))]
 }
 
-/** Where people have to be today, in all projects that live. */
+/** Where people have to be today and in the night that follows, in all projects that live. */
 export function buildTodayAgenda(
   projects: readonly Project[],
   now = new Date(),
   callOn: CallOn = callTimeOn,
 ): AgendaStop[] {
   const today = wallTimeOf(now).day
-  return projects.filter(isLiveProject).flatMap((project) => stopsOf(project, today, callOn))
+  const yesterday = toDay(dayNumber(today) - 1)
+  return projects
+    .filter(isLiveProject)
+    .flatMap((project) => [
+      ...stopsOf(project, yesterday, callOn, today).filter((stop) => stop.isToday),
+      ...stopsOf(project, today, callOn, today),
+    ])
 }
 
 const daysAhead = 7
@@ -79,10 +85,11 @@ export function buildNextAgenda(
   now = new Date(),
   callOn: CallOn = callTimeOn,
 ): AgendaStop[] {
-  const today = dayNumber(wallTimeOf(now).day)
+  const today = wallTimeOf(now).day
   const live = projects.filter(isLiveProject)
-  for (let day = today + 1; day <= today + daysAhead; day++) {
-    const stops = live.flatMap((project) => stopsOf(project, toDay(day), callOn, false))
+  for (let ahead = 1; ahead <= daysAhead; ahead++) {
+    const day = toDay(dayNumber(today) + ahead)
+    const stops = live.flatMap((project) => stopsOf(project, day, callOn, today))
     const calls = stops.filter(({ isAllDay }) => !isAllDay)
     if (calls.length) return calls
   }

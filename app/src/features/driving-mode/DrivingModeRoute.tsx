@@ -49,7 +49,7 @@ export default function DrivingModeRoute() {
     )
     return {
       plan: stopPlan,
-      agenda: stopPlan.todayStops.filter((stop) => stop.kind === 'schedule'),
+      agenda: stopPlan.stops.filter((stop) => stop.kind === 'schedule'),
       legs: pickups,
     }
   }, [projects, withPickups, houses, rentals, now])
