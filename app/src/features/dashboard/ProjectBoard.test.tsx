@@ -39,3 +39,18 @@ it('renders one card again when one project changes', async () => {
   expect(screen.getByText('Hallig Film')).toBeInTheDocument()
   expect(ageText).toHaveBeenCalledTimes(1)
 })
+
+it('knows that a night shoot goes on after midnight, until the morning', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 29, 1) })
+  const shootingPeriods = [{ id: 'a', start: '2026-03-28', end: '' }]
+  createProject({
+    name: 'Nachtdreh',
+    client: 'Hallig Film',
+    shootSchedule: { shootingPeriods } as unknown as ShootSchedule,
+  })
+  openBoard()
+  expect(await screen.findByText('Hallig Film · Shooting')).toBeInTheDocument()
+  vi.setSystemTime(new Date(2026, 2, 29, 8))
+  act(() => void document.dispatchEvent(new Event('visibilitychange')))
+  expect(await screen.findByText('Hallig Film · Wrapped')).toBeInTheDocument()
+})

@@ -1,7 +1,7 @@
 import type { MouseEvent } from 'react'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
+import { useDayOfShoot } from '@/shared/hooks/projects/useDayOfShoot'
 import { keepTextUnmarked } from '@/shared/hooks/ui/useRangeSelection'
-import { useToday } from '@/shared/hooks/ui/useToday'
 import type { Project } from '@/types'
 import { BrokenCard } from './cards/BrokenCard'
 import { ProjectCard } from './cards/ProjectCard'
@@ -28,7 +28,7 @@ export function ProjectList({
   isSearching,
 }: ProjectListProps) {
   const keys = useCardKeys(board, cards, selectedIds.length > 0)
-  const today = useToday()
+  const dayOf = useDayOfShoot(cards)
 
   // While some are selected, a press anywhere on a card adds or removes it.
   const selectInstead = (event: MouseEvent) => {
@@ -43,7 +43,12 @@ export function ProjectList({
     <ul className="project-grid" {...keys} onClickCapture={selectInstead} onMouseDown={keepTextUnmarked}>
       {cards.map((project) => {
         const { id, folderId } = project
-        const common = { project, today, isSelected: selectedIds.includes(id), onToggle: board.toggle }
+        const common = {
+          project,
+          today: dayOf(project),
+          isSelected: selectedIds.includes(id),
+          onToggle: board.toggle,
+        }
         return (
           <ErrorBoundary key={id} resetKey={project.lastEdited} fallback={<BrokenCard project={project} />}>
             {board.view === 'trash' ? (

@@ -3,22 +3,22 @@ import { type CSSProperties, useMemo } from 'react'
 import { Link } from 'react-router'
 import { findShootDay, isLiveProject, projectColorValue } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { useToday } from '@/shared/hooks/ui/useToday'
+import { useDayOfShoot } from '@/shared/hooks/projects/useDayOfShoot'
 import type { Project } from '@/types'
 import './TodaysShoots.css'
 
 /** What is shot today, on top whatever the order and the folder of its project. */
 export function TodaysShoots({ projects }: { projects: readonly Project[] }) {
   const { t } = useTranslation()
-  const today = useToday()
   const live = useMemo(() => projects.filter(isLiveProject), [projects])
+  const dayOf = useDayOfShoot(live)
   const shoots = useMemo(
     () =>
       live.flatMap((project) => {
-        const shootDay = findShootDay(project, today)
+        const shootDay = findShootDay(project, dayOf(project))
         return shootDay ? [{ project, ...shootDay }] : []
       }),
-    [live, today],
+    [live, dayOf],
   )
   // The card of a single project is on top anyway.
   if (!shoots.length || live.length < 2) return null

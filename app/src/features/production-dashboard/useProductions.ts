@@ -24,6 +24,7 @@ import { invoices } from '@/data/records/invoices'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { listLateOrders, toLocalTime } from '@/data/rental'
 import { useTranslation } from '@/i18n'
+import { useDayOfShoot } from '@/shared/hooks/projects/useDayOfShoot'
 import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { getUserCurrency } from '@/shared/utils/currency'
@@ -43,6 +44,8 @@ export interface Production {
   project: Project
   /** Without any day it is planned. */
   stage: ProjectStage
+  /** The day that it works on, "YYYY-MM-DD". */
+  day: string
   seesBudget: boolean
   budget: number
   spent: number
@@ -87,6 +90,7 @@ export const monthsAround = (today: string): string[] =>
 /** How each production stands, by the books and by what is late. */
 export function useProductions(projects: readonly Project[], limits: SpendLimits) {
   const today = useToday()
+  const dayOf = useDayOfShoot(projects)
   const hidden = useHiddenBudgets()
   const vatStatusOf = useVatStatusOf()
   const bills = useLoaded(invoices)
@@ -117,7 +121,8 @@ export function useProductions(projects: readonly Project[], limits: SpendLimits
     const gone = groupBy(missing, ({ projectId }) => projectId)
     return projects.map((project): Production => {
       const { id } = project
-      const stage = stageOf(summaryOf(project), today) ?? 'planned'
+      const day = dayOf(project)
+      const stage = stageOf(summaryOf(project), day) ?? 'planned'
       const seesBudget = !hidden.has(id)
       const late: Production['late'] = [
         ...(gone.get(id) ?? []).map(
@@ -130,7 +135,7 @@ export function useProductions(projects: readonly Project[], limits: SpendLimits
       const money = seesBudget
         ? { budget: getProjectBudget(project), spent: Math.max(costs.get(id) ?? 0, typedSpend(project)) }
         : { budget: 0, spent: 0 }
-      return { project, stage, seesBudget, ...money, late, state: levelOf({ ...money, late }, limits) }
+      return { project, stage, day, seesBudget, ...money, late, state: levelOf({ ...money, late }, limits) }
     })
   }, [
     projects,
@@ -145,6 +150,7 @@ export function useProductions(projects: readonly Project[], limits: SpendLimits
     hidden,
     limits,
     today,
+    dayOf,
   ])
 
   /** What these have cost until the end of each month. */

@@ -17,7 +17,7 @@ import './ProjectCard.css'
 
 export interface ProjectCardProps {
   project: Project
-  /** "YYYY-MM-DD" */
+  /** The day that the project works on, "YYYY-MM-DD". */
   today: string
   /** Named where projects of several folders stand together. */
   folder?: ProjectFolder

@@ -13,7 +13,8 @@ const production = (stage: Production['stage'], name: string, prep: Days[], shoo
   const periods = (list: Days[]) => list.map(([start, end]) => ({ start, end }))
   const shootSchedule = { prepPeriods: periods(prep), shootingPeriods: periods(shoot), returnDays: [] }
   const project = createProject({ name, shootSchedule })
-  return { project, stage, seesBudget: true, budget: 0, spent: 0, late: [], state: { level: 'calm' } }
+  const money = { seesBudget: true, budget: 0, spent: 0 }
+  return { project, stage, day: '2027-01-02', ...money, late: [], state: { level: 'calm' } }
 }
 
 it.each<[string, Production['stage'], [string, Days[], Days[]][], string[]]>([

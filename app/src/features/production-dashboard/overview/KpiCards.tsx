@@ -4,7 +4,7 @@ import { type DashboardSummary, type SpendLimits, whatSpendCounts } from '@/data
 import { findShootDay, stripOf, summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { ScheduleStrip, Slate, SlateCell } from '@/shared/components'
-import { useToday } from '@/shared/hooks/ui/useToday'
+import { useDayOfShoot } from '@/shared/hooks/projects/useDayOfShoot'
 import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { useMoney } from '../useMoney'
@@ -21,7 +21,7 @@ interface KpiCardsProps {
 export function KpiCards({ project, summary, limits }: KpiCardsProps) {
   const { t } = useTranslation()
   const { money } = useMoney()
-  const today = useToday()
+  const today = useDayOfShoot([project])(project)
   const { seesBudget, totalBudget, actualSpend, totalShootDays, totalCrew, locationsCount } = summary
   const { shootingDays, itemCount } = summaryOf(project)
   const day = findShootDay(project, today)

@@ -2,7 +2,7 @@ import { stageOf, summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Status, type StatusLevel } from '@/shared/components'
 import { stageLabel } from '@/shared/components/projects/stageLabel'
-import { useToday } from '@/shared/hooks/ui/useToday'
+import { useDayOfShoot } from '@/shared/hooks/projects/useDayOfShoot'
 import type { GearStatus, Project } from '@/types'
 import { Widget } from '../Widget'
 import './StatusPipeline.css'
@@ -26,7 +26,7 @@ export function StatusPipeline({ project }: { project: Project }) {
     approved: t('status.approved', 'Approved'),
     canceled: t('status.canceled', 'Canceled'),
   }
-  const stage = stageOf(summaryOf(project), useToday())
+  const stage = stageOf(summaryOf(project), useDayOfShoot([project])(project))
   return (
     <Widget
       title={t('dashboard.widgets.statusPipeline', 'Status Pipeline')}
