@@ -34,6 +34,8 @@ import {
   beginBooks,
   buildGobdArchive,
   deferToNextYear,
+  doubledBeginnings,
+  keepBeginning,
   lockYear,
   postEntry,
   reverseEntry,
@@ -255,6 +257,29 @@ it('begins on another day once somebody says so, and leaves nothing in the year 
   expect(getRecords(fiscalYears)).toMatchObject([{ start: '2026-01-01', end: '2026-06-30' }])
   expect(totalOf('2026-01-01')).toBe(1000)
 })
+
+it.each([
+  ['2025-01-01', 1169, ['2025-01-01', '2026-01-01']],
+  ['2026-01-01', 700, ['2026-01-01']],
+])(
+  'begins on the day that somebody chooses (%s) of those that two devices have said apart',
+  (day, total, starts) => {
+    beginBooks(fiscalYearAt('2025-01-01', [], companyId), opening, companyId)
+    beginBooks(fiscalYearAt('2026-01-01', [], companyId), { ...opening, bank: 650, kasse: 0 }, companyId)
+    postEntry({ date: '2026-02-01', legs, description: 'Einlage' }, companyId)
+    const kept = doubledBeginnings(getRecords(fiscalYears)).find(({ start }) => start === day)
+    const changes = kept && keepBeginning(kept, companyId, '')
+    expect(doubledBeginnings(getRecords(fiscalYears))).toEqual([])
+    expect(
+      getRecords(fiscalYears)
+        .map(({ start }) => start)
+        .sort(),
+    ).toEqual(starts)
+    expect(totalOf('2026-02-01')).toBe(total)
+    if (changes) takeBack(changes)
+    expect(doubledBeginnings(getRecords(fiscalYears))).toHaveLength(2)
+  },
+)
 
 it('begins with what was said last, also where somebody has reversed a balance before', () => {
   const year = fiscalYearAt('2025-01-01', [], companyId)

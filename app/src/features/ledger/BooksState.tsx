@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, Notice, Popover, Status } from '@/shared/components'
 import { formatDate } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
+import { DoubledBeginning } from './DoubledBeginning'
 import { DoubledPayments } from './DoubledPayments'
 import { EntryDialog } from './journal/EntryDialog'
 import { OutdatedOpening } from './OutdatedOpening'
@@ -104,6 +105,7 @@ export function BooksState({ ledger }: BooksStateProps) {
           onClose={() => setBooked(null)}
         />
       )}
+      <DoubledBeginning ledger={ledger} />
       {!isBegun && (
         <Notice tone="warning" title={t('ledger.notBegun', 'What did the company have at the beginning?')}>
           {t(
