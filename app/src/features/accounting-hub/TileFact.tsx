@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useOwnLines } from '@/core/banking/useOwnLines'
-import { useCompanyScope } from '@/core/companies'
+import { useCompanyScope, useResolvedAccountingProfile } from '@/core/companies'
 import { useLoaded, useRecords } from '@/core/records'
 import { computeOpenReceivables, currentMonthBankFlows } from '@/data/accounting/overview'
 import { cashBalance } from '@/data/cashbook'
@@ -47,9 +47,18 @@ function InTheTill() {
   return t('accountingHub.fact.till', '{amount} € in the till', { amount: formatSum(sum, locale) })
 }
 
+/** Who makes a Bilanz has no EÜR. */
+function Reports() {
+  const { t } = useTranslation()
+  return useResolvedAccountingProfile()?.gewinnermittlungsart === 'bilanz'
+    ? t('accountingHub.fact.bilanz', 'VAT return, DATEV, GoBD export')
+    : t('accountingHub.about.reports', 'EÜR, DATEV, GoBD export')
+}
+
 /** Areas whose state says more than a description. */
 export const tileFacts: Readonly<Record<string, () => string>> = {
   invoices: OpenInvoices,
   banking: BankMonth,
   kassenbuch: InTheTill,
+  reports: Reports,
 }
