@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { employerIn, getProjectAccess } from '@/core/collab'
 import { useProject } from '@/core/projects'
 import { budgetOfQuote, takeBudgetOfQuote } from '@/core/quotes'
-import { listStatusOf } from '@/data/quotes'
+import { isOffered, listStatusOf } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Select } from '@/shared/components'
@@ -25,7 +25,7 @@ export function BudgetFromQuote({ projectId, quotes }: BudgetFromQuoteProps) {
   const project = useProject(projectId)
   const [isOpen, setIsOpen] = useState(false)
   const [chosenId, setChosenId] = useState('')
-  const planned = quotes.filter((quote) => Object.keys(budgetOfQuote(quote)).length > 0)
+  const planned = quotes.filter((quote) => isOffered(quote) && Object.keys(budgetOfQuote(quote)).length > 0)
   const quote = planned.find(({ id }) => id === chosenId) ?? planned[0]
   // What others sell to the owner of a job is no plan of what it costs.
   if (!quote || !project || !getProjectAccess(projectId).canEdit || employerIn(project)) return null
