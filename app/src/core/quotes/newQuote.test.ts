@@ -3,6 +3,7 @@ import { sharedProjects } from '@/data/records/sharedProjects'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { createProject } from '../projects'
 import { addRecord } from '../records'
+import { setPreferences } from '../state'
 import { readQuoteSource } from '.'
 
 vi.mock('@/data/auth', async (load) => ({ ...(await load<object>()), getCurrentUid: () => 'rieke' }))
@@ -44,4 +45,15 @@ it.each([
   const { lineItems = [], crewLines = [] } = answer.ok ? answer.seed : {}
   expect(lineItems.map(({ description }) => description)).toEqual(offered)
   expect(crewLines.some(({ isMe }) => isMe)).toBe(false)
+})
+
+it('offers a job in the money in which its prices were typed', async () => {
+  const project = createProject({ crew: [{ id: 'tom', role: 'Gaffer', dayRate: 520 }] })
+  const currencyOf = async () => {
+    const answer = await readQuoteSource(`project:${project.id}`)
+    return answer.ok && answer.seed.currency
+  }
+  expect(await currencyOf()).toBe('EUR')
+  setPreferences({ currency: 'CHF' })
+  expect(await currencyOf()).toBe('CHF')
 })

@@ -20,7 +20,7 @@ import { nowIso } from '@/shared/utils/plain'
 import type { ProviderAssignment } from '@/types'
 import { withVisibleRates } from '../collab/projectAccess'
 import { employerIn, withOwnCustomer, withoutForeignClient, withoutOwnersWork } from '../collab/whoPays'
-import { companyOf, getCompanies, getIssuer } from '../companies'
+import { companyOf, getCompanies, getGearCurrency, getIssuer } from '../companies'
 import { findContact, getAddressBook, getContacts } from '../contacts'
 import { businessDay } from '../invoices'
 import { addRecord, getLoaded, getRecord, getRecords, loadRecords } from '../records'
@@ -117,7 +117,7 @@ export async function readQuoteSource(from: string, paper?: Pick<Quote, 'company
         taxRate: issuer.taxRate,
         markupPercent,
         isSmallBusiness: issuer.isSmallBusiness,
-        currency: issuer.currency,
+        currency: getGearCurrency(issuer),
         billOf: (rental) => subrentalToInvoiceLines(rental, issuer.taxRate, t),
       }),
     )

@@ -175,6 +175,7 @@ function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms):
   return {
     ...customerFields(customer, contacts),
     ...serviceDaysOfProject(project),
+    currency,
     projectId: project.id,
     crewLines,
     lineItems: numbered([
@@ -231,7 +232,7 @@ function subrentalSeed(rental: RentalTransaction, sources: QuoteSources, terms: 
   return {
     ...customerFields(customer, sources.contacts ?? nobody),
     ...(!terms.isSmallBusiness && taxTreatment && { taxTreatment }),
-    ...(rental.currency && { currency: rental.currency }),
+    currency: rental.currency || terms.currency,
     ...(rental.renter_reference && { poNumber: rental.renter_reference }),
     leistungsdatumStart: rental.start_date || null,
     leistungsdatumEnd: rental.end_date || rental.start_date || null,

@@ -1,4 +1,5 @@
 import { useCallback, useMemo } from 'react'
+import { useGearCurrency, useIssuer } from '@/core/companies'
 import { useRecords } from '@/core/records'
 import {
   calculateGearSetPricing,
@@ -40,6 +41,9 @@ export function useLineSuggestions(quote: Quote): (text: string) => readonly Lin
   const titleOf = useGearTitle()
   const products = useProductSearch(quote, quote.language)
   const days = daysOfService(quote) || 1
+  const gearCurrency = useGearCurrency(useIssuer(quote))
+  // Nobody knows the rate of that day: such a price is for the writer to say.
+  const isForeign = gearCurrency !== (quote.currency ?? 'EUR')
   const offers = useMemo(
     (): readonly GearOffer[] => [
       ...sets
@@ -69,7 +73,10 @@ export function useLineSuggestions(quote: Quote): (text: string) => readonly Lin
           ({ kind, id, name, unitPrice, isDamaged }) => ({
             id,
             name,
-            detail: [isDamaged && conditionLabel(t, 'damaged'), formatPrice(unitPrice, locale)]
+            detail: [
+              isDamaged && conditionLabel(t, 'damaged'),
+              `${formatPrice(unitPrice, locale)}${isForeign ? ` ${gearCurrency}` : ''}`,
+            ]
               .filter(Boolean)
               .join(', '),
             makeLine: () => ({
@@ -78,13 +85,13 @@ export function useLineSuggestions(quote: Quote): (text: string) => readonly Lin
               units: 1,
               days,
               quantity: days,
-              unitPrice,
+              ...(!isForeign && { unitPrice }),
               sourceRef: { kind, id },
             }),
           }),
         ),
         ...products(text),
       ].slice(0, shownAtOnce),
-    [offers, products, days, locale, t],
+    [offers, products, days, gearCurrency, isForeign, locale, t],
   )
 }
