@@ -3,7 +3,7 @@ import type { Agreement } from '@/data/records/customAgreements'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { breakMinutesOf } from './calculator/breaks'
-import { passedMinutes } from './calculator/clockChange'
+import { passedBreaks, passedMinutes } from './calculator/clockChange'
 import { hasTimes } from './dayTypes'
 import { readFigure } from './rateRules'
 
@@ -33,7 +33,8 @@ export function sumYearlyOvertime(
   return (entries as readonly TimeEntry[]).reduce((sum, entry) => {
     if (entry.deleted || !hasTimes(entry.dayType)) return sum
     const { span } = passedMinutes(entry, country)
-    const net = (span - breakMinutesOf(entry, span, conditions.breakDeduction)) / 60
+    const breaks = passedBreaks(entry, country)
+    const net = (span - breakMinutesOf(entry, span, breaks, conditions.breakDeduction)) / 60
     return sum + Math.max(0, net - standard)
   }, 0)
 }

@@ -54,10 +54,14 @@ export function workSegmentsBetweenBreaks(
   breaks: readonly TimedBreak[],
 ): number[] {
   const span = spanMinutes(callTime, wrapTime)
+  return workSegments(breakSegments({ breaks: [...breaks] }, callTime, span), span)
+}
+
+export function workSegments(breaks: readonly BreakSegment[], span: number): number[] {
   if (span <= 0) return []
   const segments: number[] = []
   let worked = 0
-  for (const { startOff, endOff } of breakSegments({ breaks: [...breaks] }, callTime, span)) {
+  for (const { startOff, endOff } of breaks) {
     if (startOff > worked) segments.push(startOff - worked)
     worked = Math.max(worked, endOff)
   }
@@ -73,10 +77,14 @@ export const usualBreak: NonNullable<TimesheetConditions['breakDeduction']> = {
   segmentRule: 'all',
 }
 
-/** The minutes of a day that are no work: typed, else of the timed breaks, else what the engagement deducts. */
+/**
+ * The minutes of a day that are no work: typed, else of the timed breaks, else what the engagement deducts. `timed` are the
+ * breaks within these minutes.
+ */
 export function breakMinutesOf(
-  entry: Breaks & Pick<TimeEntry, 'pauseMinutes' | 'callTime'>,
+  entry: Breaks & Pick<TimeEntry, 'pauseMinutes'>,
   span: number,
+  timed: readonly BreakSegment[],
   deduction: TimesheetConditions['breakDeduction'],
 ): number {
   const { pauseMinutes } = entry
@@ -85,7 +93,7 @@ export function breakMinutesOf(
     let end = 0
     let minutes = 0
     // Breaks that overlap count once.
-    for (const { startOff, endOff } of breakSegments(entry, entry.callTime, span)) {
+    for (const { startOff, endOff } of timed) {
       minutes += Math.max(0, endOff - Math.max(end, startOff))
       end = Math.max(end, endOff)
     }

@@ -6,10 +6,11 @@ import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import { isDayOfWork } from '../dayTypes'
 import { readFigure } from '../rateRules'
-import { collectBreaks, spanMinutes, workSegmentsBetweenBreaks } from './breaks'
+import { collectBreaks, spanMinutes, workSegments } from './breaks'
+import { passedBreaks } from './clockChange'
 import { checkRestPeriod, isBreakRequired } from './complianceEngine'
 import { coverDay, withCover } from './coveredWeek'
-import { measureDay } from './measureDay'
+import { type DayHours, measureDay } from './measureDay'
 import { nightHoursOf } from './nightHours'
 import { computeWeeklyOvertime } from './overtimeEngine'
 import { pricesOf, rateOn } from './payRates'
@@ -32,8 +33,8 @@ export const isWorked = ({ dayType, callTime, wrapTime }: TimeEntry): boolean =>
 /** Whether the day breaks the rule of its breaks. */
 function hasMissedBreak(
   entry: TimeEntry,
-  { breakMinutes, net }: { breakMinutes: number; net: number },
-  { conditions = {} }: TimesheetProject,
+  { breakMinutes, gross, net }: DayHours,
+  { conditions = {}, country }: TimesheetProject,
   agreement: Agreement,
 ): boolean {
   if (conditions.mealPenalties === false) return false
@@ -47,7 +48,7 @@ function hasMissedBreak(
       override: entry.forceMealPenalty === true,
       // Only breaks with times part the day: without them it would be one long stretch.
       ...(breaks.length && {
-        workSegments: workSegmentsBetweenBreaks(entry.callTime, entry.wrapTime, breaks),
+        workSegments: workSegments(passedBreaks(entry, country), gross * 60),
       }),
       segmentRule: conditions.breakDeduction?.segmentRule,
     },

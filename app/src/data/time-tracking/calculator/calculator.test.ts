@@ -97,6 +97,17 @@ it.each([
   expect(ofYear).toBe((hours[0] ?? 0) - 10)
 })
 
+it.each([
+  ['2026-10-24 18:00-06:00', '01:30-03:30', [10, 6, true], 'over the hour that comes twice'],
+  ['2026-10-24 18:00-06:00', '02:15-03:00', [12.25, 8.25, true], 'that ended with it'],
+  ['2027-03-27 18:00-06:00', '01:45-03:15', [10.5, 6.5, true], 'over the hour that never came'],
+  ['2027-03-27 21:00-08:00', '03:30-04:15', [9.25, 6.25, false], 'less than six hours after the call'],
+])('counts the real hours of %s with a break %s, %s', (text, times, expected) => {
+  const [startTime = '', endTime = ''] = times.split('-')
+  const [timed] = compute([day(text, { pauseMinutes: null, breaks: [{ startTime, endTime }] })])
+  expect([timed?.netHours, timed?.nightHours, timed?.hasMealPenalty]).toEqual(expected)
+})
+
 it('counts the real hours of a rest', () => {
   const days = [day('2027-03-27 10:00-22:00'), day('2027-03-28 09:00-17:00')]
   expect(compute(days).at(-1)).toMatchObject({ restHours: 10, hasTurnaroundViolation: true })

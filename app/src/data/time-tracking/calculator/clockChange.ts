@@ -1,6 +1,6 @@
 import { dayNumber, instantAt, readTime, toDay, weekdayOf } from '@common/wallTime'
 import type { TimeEntry } from '@/data/records/timeEntries'
-import { spanMinutes } from './breaks'
+import { type BreakSegment, breakSegments, spanMinutes } from './breaks'
 
 /** A zone for each country whose holidays are known. All zones of the United States change alike. */
 const zones: Readonly<Record<string, string>> = {
@@ -41,17 +41,40 @@ export function clockChange(country: string | undefined, from: Shown, to: Shown)
   return (end.getTime() - start.getTime()) / 60_000 - shown
 }
 
-/** Minutes from call to wrap as they passed, and how many of them the clocks didn't count. */
-export function passedMinutes(
-  { date, callTime, wrapTime }: Pick<TimeEntry, 'date' | 'callTime' | 'wrapTime'>,
-  country: string | undefined,
-): { span: number; clockMinutes: number } {
-  const shown = spanMinutes(callTime, wrapTime)
+type Times = Pick<TimeEntry, 'date' | 'callTime' | 'wrapTime'>
+
+/** The same from the call until the clocks show so many minutes more. */
+function changeAfter({ date, callTime }: Times, country: string | undefined, shown: number): number {
   const day = dayNumber(date)
   const call = readTime(callTime)
-  if (!shown || call === null || Number.isNaN(day)) return { span: shown, clockMinutes: 0 }
+  if (!shown || call === null || Number.isNaN(day)) return 0
   const end = call + shown
-  const to = { day: day + Math.floor(end / 1440), time: end % 1440 }
-  const clockMinutes = clockChange(country, { day, time: call }, to)
+  return clockChange(country, { day, time: call }, { day: day + Math.floor(end / 1440), time: end % 1440 })
+}
+
+/** Minutes from call to wrap as they passed, and how many of them the clocks didn't count. */
+export function passedMinutes(
+  entry: Times,
+  country: string | undefined,
+): { span: number; clockMinutes: number } {
+  const shown = spanMinutes(entry.callTime, entry.wrapTime)
+  const clockMinutes = changeAfter(entry, country, shown)
   return { span: Math.max(0, shown + clockMinutes), clockMinutes }
+}
+
+/** The breaks within a day, by the minutes that had passed since the call. */
+export function passedBreaks(
+  entry: Times & Pick<TimeEntry, 'breaks' | 'breakStart' | 'breakEnd'>,
+  country: string | undefined,
+): BreakSegment[] {
+  const { callTime, wrapTime } = entry
+  const segments = breakSegments(entry, callTime, spanMinutes(callTime, wrapTime))
+  if (!segments.length || !passedMinutes(entry, country).clockMinutes) return segments
+  const changeAt = (shown: number) => changeAfter(entry, country, shown)
+  return segments.map(({ startOff, endOff }) => {
+    const atEnd = changeAt(endOff)
+    // Who was back after the hour that comes twice, and left within it, left the second time.
+    const atStart = Math.max(changeAt(startOff), Math.min(changeAt(startOff + 60), atEnd))
+    return { startOff: startOff + atStart, endOff: endOff + atEnd }
+  })
 }

@@ -4,7 +4,7 @@ import type { TimesheetConditions } from '@/data/records/timesheetProjects'
 import { hasTimes, isTravelDay } from '../dayTypes'
 import { readFigure } from '../rateRules'
 import { breakMinutesOf } from './breaks'
-import { passedMinutes } from './clockChange'
+import { passedBreaks, passedMinutes } from './clockChange'
 import type { CoveredDay } from './coveredWeek'
 import { raiseOvertime } from './overtimeEngine'
 
@@ -38,7 +38,8 @@ export function measureDay(
   const { span, clockMinutes } = passedMinutes(entry, country)
   if (!span) return noHours
   // Nobody deducts a break from a journey unless somebody noted one.
-  const breakMinutes = breakMinutesOf(entry, span, isTravel ? undefined : conditions.breakDeduction)
+  const deduction = isTravel ? undefined : conditions.breakDeduction
+  const breakMinutes = breakMinutesOf(entry, span, passedBreaks(entry, country), deduction)
   const gross = span / 60
   const net = (span - breakMinutes) / 60
   const changed = clockMinutes && { clockMinutes }

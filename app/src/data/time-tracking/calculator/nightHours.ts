@@ -20,13 +20,16 @@ export function nightHoursOf(
   const clock = (offset: number) => timeText(call + offset, { clock: true })
   let free = 0
   let end = 0
+  let timed = 0
   for (const segment of breakSegments(entry, callTime, spanMinutes(callTime, wrapTime))) {
     const start = Math.max(end, segment.startOff)
     end = Math.max(end, segment.endOff)
+    timed += end - start
     if (end > start) free += nightMinutesOverlap(clock(start), clock(end), window)
   }
-  // The hour from two to three comes twice, or never.
-  const changed = (clockMinutes / 60) * nightMinutesOverlap('02:00', '03:00', window)
+  // The hour from two to three comes twice, or never. Who had a break by then didn't work it.
+  const inBreaks = timed && typeof entry.pauseMinutes !== 'number' ? breakMinutes - timed : 0
+  const changed = ((clockMinutes - inBreaks) / 60) * nightMinutesOverlap('02:00', '03:00', window)
   const shown = nightMinutesOverlap(callTime, wrapTime, window) + changed
   const night = Math.min(net, Math.max(0, shown - free))
   const late = nightOvertimeHours(callTime, wrapTime, window, standardDailyHours, breakMinutes, overtime)
