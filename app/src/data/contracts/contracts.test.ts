@@ -141,6 +141,38 @@ it('says which days a project has for somebody otherwise than their contract', (
   expect(movedContractDays(twice, other.formData, '2027-03-01')).toBeNull()
 })
 
+it('names journeys beside the days that it pays, and hears where they move', async () => {
+  const tilda = { id: 'r', name: 'Tilda Arens', role: '1st AC', dayRate: 500 }
+  const planned = (...travelDays: string[]) =>
+    project({
+      shootSchedule: { shootingPeriods: [{ start: '2027-03-08', end: '2027-03-09' }] },
+      travelDays: travelDays.map((day) => ({ id: day, start: day, end: day })),
+      crew: [tilda],
+      crewSchedule: { r: { '2027-03-11': 'off' } },
+    })
+  const before = planned('2027-03-07', '2027-03-08', '2027-03-10', '2027-03-11')
+  const { formData } = buildDefaultContract({
+    project: before,
+    contacts: addressBookOf([]),
+    crewRow: tilda,
+    language: 'en',
+  })
+  expect(formData.duration).toMatchObject({ startDate: '2027-03-07', endDate: '2027-03-10' })
+  expect(computeContractTotals(formData).totalGage).toBe(1000)
+  const { clauses } = await loadContractText({ formData, tariffId: '__none__', language: 'en' })
+  expect(JSON.stringify(clauses)).toContain('2 travel days: 7.3., 10.3.')
+
+  const moved = (now: Project, form = formData) => movedContractDays(now, form, '2027-03-01')
+  expect(moved(before)).toBeNull()
+  expect(moved(planned('2027-03-06', '2027-03-10'))).toMatchObject({
+    gone: ['2027-03-07'],
+    added: ['2027-03-06'],
+    duration: { startDate: '2027-03-06', travelDays: [{ date: '2027-03-06' }, { date: '2027-03-10' }] },
+  })
+  const { travelDays: _, ...duration } = formData.duration
+  expect(moved(before, { ...formData, duration })).toBeNull()
+})
+
 it.each([
   ['a day of the shoot', { dateMode: 'specific', specificDates: ['2027-03-09'] }, ['2027-03-09']],
   ['a day before it', { dateMode: 'specific', specificDates: ['2027-03-01'] }, ['2027-03-01']],

@@ -1,5 +1,6 @@
 // What a contract says, who has to sign it, and what follows from it.
 
+export { type AgreedDay, agreedDaysOf, withAgreedDays } from './agreedDays'
 export { chainNoticeSteps, isNoticeStep, nextNoticeStep } from './cancellation'
 export { type ContractText, loadContractText, loadEngagementTerms } from './clauses'
 export {

@@ -1,3 +1,4 @@
+import { daysOf as daysOfPeriod } from '@common/calendar/schedule'
 import { dayNumber, toDay } from '@common/wallTime'
 import { type AddressBook, clientContactOf, dayRateOf, plainEmail, streetLine } from '@/data/contacts'
 import { bookedDays, getCalendarExclusions, isTooLong, workDaysOf } from '@/data/projects'
@@ -17,6 +18,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
 import { nameKey } from '@/shared/utils/shape'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
+import { agreedDaysOf } from './agreedDays'
 import { resolveContractTariff } from './contractTariffExtensions'
 import { emptyParty } from './emptyParty'
 
@@ -167,20 +169,36 @@ function daysOfMember(project: Project, member: TemporaryCrewMember, days: Contr
   ]
 }
 
+/** The journeys on which somebody comes along, as far as they do nothing else on these days. */
+function travelDaysOf(
+  project: Project,
+  member: TemporaryCrewMember | undefined,
+  work: readonly ContractDay[],
+) {
+  const journeys = new Set((project.travelDays ?? []).flatMap((period) => daysOfPeriod(period)))
+  const travelled = member ? workDaysOf(project, member, [...journeys]) : [...journeys]
+  const known = new Set(work.map(({ date }) => date))
+  return travelled
+    .filter((day) => journeys.has(day) && !known.has(toDay(day)))
+    .sort((one, other) => one - other)
+    .map((day) => ({ id: generateId(), date: toDay(day), notes: '' }))
+}
+
 /** When somebody works, or without anybody all that the project plans. */
 function durationOf(project: Project, member?: TemporaryCrewMember): ContractFormData['duration'] {
   const days = buildContractDaySchedule(project)
   const daySchedule = member ? daysOfMember(project, member, days) : days
   const isThroughout = daySchedule.length === days.length
   const { rental_start_date, rental_end_date } = project
+  const travelDays = travelDaysOf(project, member, daySchedule)
   // Preparation can begin before the gear is there.
   const dates = [
-    ...daySchedule.map(({ date }) => date),
+    ...[...daySchedule, ...travelDays].map(({ date }) => date),
     ...(isThroughout ? [rental_start_date, rental_end_date] : []),
   ]
     .filter((date) => !!date)
     .sort()
-  return { startDate: dates[0] ?? '', endDate: dates.at(-1) ?? '', daySchedule }
+  return { startDate: dates[0] ?? '', endDate: dates.at(-1) ?? '', daySchedule, travelDays }
 }
 
 /** Whether a contract is with somebody of the crew: by name, and after a wedding still by address. */
@@ -246,27 +264,39 @@ export function movedContractDays(
   formData: Pick<ContractFormData, 'contractor' | 'subject' | 'duration'>,
   today: string,
 ): { gone: string[]; added: string[]; duration: ContractFormData['duration'] } | null {
-  const { daySchedule } = formData.duration
+  const { daySchedule, travelDays } = formData.duration
   const member = findMember(project, formData)
   // Somebody who left the crew keeps their contract, for days that may move all the same.
   const now = durationOf(project, member)
   // A day for which somebody is booked hasn't moved, also where a contract of today would leave it out.
   const booked = member ? bookedDays(member).map(toDay) : []
-  const known = new Set([...now.daySchedule.map(({ date }) => date), ...booked])
-  const agreed = new Set(daySchedule.map(({ date }) => date))
+  const known = new Set([...agreedDaysOf(now).map(({ date }) => date), ...booked])
+  const agreed = new Set(agreedDaysOf(formData.duration).map(({ date }) => date))
   const gone = [...agreed].filter((date) => !known.has(date))
-  const added = now.daySchedule.filter(({ date }) => !agreed.has(date))
+  // Contracts of before named no journeys: they lack none.
+  const planned = travelDays ? agreedDaysOf(now) : now.daySchedule
+  const added = planned.filter(({ date }) => !agreed.has(date))
   const isMoved = gone.length > 0 || (!!member && added.some(({ date }) => date >= today))
   if (!known.size || !isMoved) return null
   // What somebody has noted of a day stays with it.
-  const days = [...daySchedule.filter(({ date }) => known.has(date)), ...added].toSorted((one, other) =>
-    one.date.localeCompare(other.date),
-  )
+  const noted = new Set(daySchedule.map(({ date }) => date))
+  const days = [
+    ...daySchedule.filter(({ date }) => known.has(date)),
+    ...now.daySchedule.filter(({ date }) => !noted.has(date)),
+  ].toSorted((one, other) => one.date.localeCompare(other.date))
+  const journeys = (now.travelDays ?? [])
+    .filter(({ date }) => !noted.has(date))
+    .map((journey) => travelDays?.find(({ date }) => date === journey.date) ?? journey)
   const dates = [now.startDate, now.endDate, ...days.map(({ date }) => date)].filter(Boolean).sort()
   return {
     gone,
     added: [...new Set(added.map(({ date }) => date))].sort(),
-    duration: { startDate: dates[0] ?? '', endDate: dates.at(-1) ?? '', daySchedule: days },
+    duration: {
+      startDate: dates[0] ?? '',
+      endDate: dates.at(-1) ?? '',
+      daySchedule: days,
+      travelDays: journeys,
+    },
   }
 }
 

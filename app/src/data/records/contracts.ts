@@ -87,7 +87,13 @@ export interface ContractFormData {
   producer: ContractParty
   contractor: ContractParty
   subject: { projectName: string; position: string; isFreelancer: boolean; productionType: string }
-  duration: { startDate: string; endDate: string; daySchedule: ContractDay[] }
+  duration: {
+    startDate: string
+    endDate: string
+    daySchedule: ContractDay[]
+    /** Journeys, which older versions would pay like work. */
+    travelDays?: Omit<ContractDay, 'type'>[]
+  }
   compensation: ContractCompensation
   equipmentRental?: {
     enabled?: boolean

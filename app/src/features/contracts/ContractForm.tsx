@@ -1,10 +1,13 @@
 import {
+  type AgreedDay,
+  agreedDaysOf,
   deriveTariffTimesheetSettings,
   followTerms,
   listMissingContractFields,
   paidDays,
+  withAgreedDays,
 } from '@/data/contracts'
-import type { Contract, ContractDay, ContractFormData, ContractLanguage } from '@/data/records/contracts'
+import type { Contract, ContractFormData, ContractLanguage } from '@/data/records/contracts'
 import { builtInAgreements } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button, Select, TextField, ToggleSwitch } from '@/shared/components'
@@ -36,7 +39,8 @@ export function ContractForm({ contract, planned, onForm, onChange }: ContractFo
   const { producer, contractor, subject, duration, compensation, order } = formData
   const missing = listMissingContractFields(formData)
   const lacks = (part: string) => missing.some((path) => path.startsWith(part))
-  const setDays = (daySchedule: ContractDay[]) => onForm({ duration: { ...duration, daySchedule } })
+  const days = agreedDaysOf(duration)
+  const setDays = (agreed: AgreedDay[]) => onForm({ duration: withAgreedDays(duration, agreed) })
   const chooseTariff = (id: string) => {
     onChange({
       tariffId: id,
@@ -58,7 +62,7 @@ export function ContractForm({ contract, planned, onForm, onChange }: ContractFo
     </fieldset>
   )
   const { startDate, endDate } = duration
-  const outside = duration.daySchedule.flatMap(({ date }) =>
+  const outside = days.flatMap(({ date }) =>
     (startDate && date < startDate) || (endDate && date > endDate) ? date : [],
   )
   const daysHint = (text: string, action: string, onClick: () => void) => (
@@ -178,12 +182,7 @@ export function ContractForm({ contract, planned, onForm, onChange }: ContractFo
           onChange={(endDate) => onForm({ duration: { ...duration, endDate } })}
         />
         {!order && (
-          <DaySchedule
-            start={duration.startDate}
-            end={duration.endDate}
-            days={duration.daySchedule}
-            onChange={setDays}
-          />
+          <DaySchedule start={duration.startDate} end={duration.endDate} days={days} onChange={setDays} />
         )}
         {outside.length > 0 &&
           daysHint(
@@ -191,7 +190,7 @@ export function ContractForm({ contract, planned, onForm, onChange }: ContractFo
               days: formatDays(outside),
             }),
             t('contracts.leaveOut', 'Leave them out'),
-            () => setDays(duration.daySchedule.filter(({ date }) => !outside.includes(date))),
+            () => setDays(days.filter(({ date }) => !outside.includes(date))),
           )}
         {planned &&
           daysHint(

@@ -1,6 +1,6 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { use, useState } from 'react'
-import type { ContractDay } from '@/data/records/contracts'
+import type { AgreedDay } from '@/data/contracts'
 import { type Translate, useTranslation } from '@/i18n'
 import { Segmented, TextField } from '@/shared/components'
 import { ReadOnly } from '@/shared/contexts/readOnly'
@@ -10,12 +10,13 @@ import { classNames } from '@/shared/utils/classNames'
 import { generateId } from '@/shared/utils/generateId'
 import './DaySchedule.css'
 
-type DayType = ContractDay['type']
+type DayType = AgreedDay['type']
 
 const typeLabels = (t: Translate): Record<DayType, string> => ({
   prep: t('contracts.prep', 'Prep'),
   shooting: t('contracts.shooting', 'Shooting'),
   strike: t('contracts.strike', 'Strike'),
+  travel: t('contracts.travel', 'Travel'),
 })
 
 /** Longer periods are a slip of the year. */
@@ -26,8 +27,8 @@ const daysFrom = (monday: number) => Array.from({ length: 7 }, (_, place) => mon
 interface DayScheduleProps {
   start: string
   end: string
-  days: readonly ContractDay[]
-  onChange: (days: ContractDay[]) => void
+  days: readonly AgreedDay[]
+  onChange: (days: AgreedDay[]) => void
 }
 
 /** The days that both sides agree on, a week in each row. A press agrees on one, a second one takes it out. */
@@ -52,7 +53,7 @@ export function DaySchedule({ start, end, days, onChange }: DayScheduleProps) {
     )
   }
   const entryOf = (date: string) => days.find((day) => day.date === date)
-  const setDay = (date: string, fields: Partial<ContractDay> | null) => {
+  const setDay = (date: string, fields: Partial<AgreedDay> | null) => {
     const others = days.filter((day) => day.date !== date)
     const entry = {
       id: generateId(),
@@ -118,7 +119,7 @@ export function DaySchedule({ start, end, days, onChange }: DayScheduleProps) {
             label={t('contracts.dayType', 'Kind of day')}
             value={entry.type}
             onChange={(type) => setDay(chosen, { type })}
-            segments={(['prep', 'shooting', 'strike'] as const).map((value) => ({
+            segments={(['prep', 'shooting', 'strike', 'travel'] as const).map((value) => ({
               value,
               label: labels[value],
             }))}

@@ -1,6 +1,7 @@
 import { dayNumber } from '@common/wallTime'
-import type { ContractDay, ContractFormData, ContractLanguage, ContractParty } from '@/data/records/contracts'
+import type { ContractFormData, ContractLanguage, ContractParty } from '@/data/records/contracts'
 import { formatDate } from '@/shared/utils/dates'
+import { type AgreedDay, agreedDaysOf } from '../agreedDays'
 import { contractCurrency } from '../contractRules'
 import { resolveContractTariff } from '../contractTariffExtensions'
 
@@ -59,7 +60,7 @@ export function day(date: string, language: ContractLanguage): string {
   })
 }
 
-type Forms = Record<ContractDay['type'], [one: string, many: string]>
+type Forms = Record<AgreedDay['type'], [one: string, many: string]>
 
 /** "3.4.", as the period above names the year; a longer one needs it with each day. */
 const shortDay = (date: string): string => {
@@ -68,22 +69,21 @@ const shortDay = (date: string): string => {
 }
 
 /** Kinds of days by their weight: a day that is there for two things is of the last of these. */
-const byWeight = ['strike', 'prep', 'shooting'] as const
+const byWeight = ['travel', 'strike', 'prep', 'shooting'] as const
 
 /** "3 shooting days: 1.3., 2.3., …", a line for each kind of day. */
 export function scheduleLines({ duration }: ContractFormData, forms: Forms, colon = ': '): string[] {
-  const all = duration.daySchedule.map(({ date }) => date).sort()
+  const agreed = agreedDaysOf(duration)
+  const all = agreed.map(({ date }) => date).sort()
   const isLong = dayNumber(all.at(-1)) - dayNumber(all.find(Boolean)) >= 365
   const typeOf = new Map(
     byWeight.flatMap((type) =>
-      duration.daySchedule.flatMap(({ type: own, date }) =>
-        own === type && date ? [[date, type] as const] : [],
-      ),
+      agreed.flatMap(({ type: own, date }) => (own === type && date ? [[date, type] as const] : [])),
     ),
   )
-  return (['prep', 'shooting', 'strike'] as const).flatMap((type) => {
+  return (['prep', 'shooting', 'strike', 'travel'] as const).flatMap((type) => {
     const dated = [...typeOf].flatMap(([date, own]) => (own === type ? [{ date }] : []))
-    const undated = duration.daySchedule.filter((entry) => entry.type === type && !entry.date)
+    const undated = agreed.filter((entry) => entry.type === type && !entry.date)
     const days = [...dated, ...undated]
     if (!days.length) return []
     const dates = days

@@ -1,4 +1,4 @@
-import type { ContractDay } from '@/data/records/contracts'
+import type { AgreedDay } from '../agreedDays'
 
 /** Everything that a contract says in one language. Amounts and dates come written out. */
 export interface ClausePhrases {
@@ -43,7 +43,7 @@ export interface ClausePhrases {
   /** Around the two dates. */
   duration: [before: string, between: string, after: string]
   scope: (days: number) => string
-  days: Record<ContractDay['type'], [one: string, many: string]>
+  days: Record<AgreedDay['type'], [one: string, many: string]>
   colon: string
   lumpSum: (isDaily: boolean) => string
   dayRate: string

@@ -49,6 +49,7 @@ const phrases: ClausePhrases = {
     prep: ['Vorbereitungstag', 'Vorbereitungstage'],
     shooting: ['Drehtag', 'Drehtage'],
     strike: ['Abbautag', 'Abbautage'],
+    travel: ['Reisetag', 'Reisetage'],
   },
   colon: ': ',
   lumpSum: (isDaily) =>

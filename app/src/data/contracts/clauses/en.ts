@@ -49,6 +49,7 @@ const phrases: ClausePhrases = {
     prep: ['prep day', 'prep days'],
     shooting: ['shooting day', 'shooting days'],
     strike: ['strike day', 'strike days'],
+    travel: ['travel day', 'travel days'],
   },
   colon: ': ',
   lumpSum: (isDaily) =>

@@ -49,6 +49,7 @@ const phrases: ClausePhrases = {
     prep: ['jour de préparation', 'jours de préparation'],
     shooting: ['jour de tournage', 'jours de tournage'],
     strike: ['jour de démontage', 'jours de démontage'],
+    travel: ['jour de voyage', 'jours de voyage'],
   },
   colon: ' : ',
   lumpSum: (isDaily) =>

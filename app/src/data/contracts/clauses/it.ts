@@ -49,6 +49,7 @@ const phrases: ClausePhrases = {
     prep: ['giorno di preparazione', 'giorni di preparazione'],
     shooting: ['giorno di ripresa', 'giorni di ripresa'],
     strike: ['giorno di smontaggio', 'giorni di smontaggio'],
+    travel: ['giorno di viaggio', 'giorni di viaggio'],
   },
   colon: ': ',
   lumpSum: (isDaily) =>

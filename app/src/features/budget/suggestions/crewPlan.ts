@@ -1,21 +1,15 @@
 import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
 import { computeCrewAutoSource, computeTempCrewAutoSource, type SubItem, sumOf } from '@/data/budget'
-import { periodsOf } from '@/data/calendar'
+import { shownPeriods } from '@/data/calendar'
 import type { AgreedSum } from '@/data/contracts'
 import { bookedDays, listShootingDays, workDaysOf } from '@/data/projects'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 
-const longestPlan = 366
-
 /** The days beside the shoot on which contracts pay the crew: preparation and return. */
 function daysAroundShoot(project: Project, shooting: readonly number[]): number[] {
-  const days = new Set<number>()
-  for (const { start, end } of [...periodsOf(project, 'prep'), ...periodsOf(project, 'return')]) {
-    const last = dayNumber(end || start)
-    for (let day = dayNumber(start); day <= last && days.size < longestPlan; day++) days.add(day)
-  }
-  return [...days].filter((day) => !shooting.includes(day))
+  const around = shownPeriods(project).filter(({ type }) => type === 'prep' || type === 'return')
+  return [...new Set(around.flatMap(({ days }) => days))].filter((day) => !shooting.includes(day))
 }
 
 /** Somebody who comes for some days, with those on which they work. */

@@ -179,10 +179,12 @@ it('pays the crew for the days on which they work, as their contracts do', () =>
   const suggestions = suggestionsOf(
     {
       shootSchedule: {
-        prepPeriods: [{ id: 'p', start: '2027-01-11', end: '2027-01-12' }],
+        // From Friday to Tuesday: nobody works at the weekend.
+        prepPeriods: [{ id: 'p', start: '2027-01-08', end: '2027-01-12' }],
         shootingPeriods: [{ id: 's', start: '2027-01-13', end: '2027-01-15' }],
         returnDays: [],
       },
+      excludeWeekendsFromCalendar: true,
       crew: [
         { id: 'mia', name: 'Mia', dayRate: 480, ...away('2027-01-14') },
         { id: 'jon', name: 'Jon', dayRate: 100 },
@@ -201,7 +203,7 @@ it('pays the crew for the days on which they work, as their contracts do', () =>
     {},
   )
   expect(suggestions.get('crew')?.plan?.items.map(({ value }) => value)).toEqual([960, 300, 1000])
-  expect(suggestions.get('prep')?.plan?.total).toBe(1160)
+  expect(suggestions.get('prep')?.plan?.total).toBe(3 * 580)
 })
 
 it('plans lump sums as contracts agree on them, and return days at the rates of everybody else', () => {
