@@ -1,5 +1,13 @@
 import { subscribeToChanges } from '@/core/records'
+import type { Change } from '@/data/changes'
 import { eventBus } from '@/shared/services/eventBus'
+import type { Project } from '@/types'
+
+const archivedIn = (changes: readonly Change[]): Project[] =>
+  changes.flatMap(({ key, before, after }) => {
+    const [was, is] = [before, after] as (Project | undefined)[]
+    return key === 'projects' && was && !was.archived && is?.archived ? [is] : []
+  })
 
 /** Invitations, removals and open questions reach people on any page. Nothing of it loads before the server tells of one. */
 export default function listenForSharing(): void {
@@ -14,7 +22,9 @@ export default function listenForSharing(): void {
     'COLLAB.EDITS_SET_ASIDE',
     (event) => void load().then((module) => module.announceLostRight(event)),
   )
-  subscribeToChanges((changes) => {
+  subscribeToChanges((changes, { received }) => {
+    for (const project of received ? [] : archivedIn(changes))
+      void import('./tellOpenLinks').then((module) => module.tellOpenLinks(project))
     const asked = changes.filter(({ key }) => key === 'syncQuestions')
     if (asked.length) void load().then((module) => module.announceQuestions(asked))
     const shared = changes.filter(({ key }) => key === 'sharedProjects')

@@ -1,0 +1,50 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { askCollab } from '@/core/collab/askCollab'
+import { archiveProject, updateProject } from '@/core/projects'
+import { replaceAppState } from '@/core/state'
+import { removePublishedCallSheet } from '@/data/call-sheets/services/uploadCallSheet'
+import { createEmptyState } from '@/data/createEmptyState'
+import { newProject } from '@/data/projects'
+import { toastStore } from '@/shared/services/showToast'
+import listenForSharing from './onStart'
+
+vi.mock('@/core/collab/askCollab', () => ({ askCollab: vi.fn() }))
+vi.mock('@/data/call-sheets/services/uploadCallSheet', async (load) => ({
+  ...(await load<object>()),
+  removePublishedCallSheet: vi.fn(async () => {}),
+}))
+listenForSharing()
+
+const shown = () => toastStore.getState().map(({ message }) => message)
+const published = { url: '', folder: 'f', fileName: 'sheet.pdf', at: '' }
+
+beforeEach(() => toastStore.setState([], true))
+
+it.each([
+  ['owner', '2027-01-01', [{ id: 's', published }], /public page and its call sheets can still be read/],
+  ['owner', '2027-01-01', [], /public page can still be read/],
+  ['owner', null, [{ id: 's', published }], /call sheets can still be read/],
+  ['owner', null, [{ id: 's' }], null],
+  ['editor', '2027-01-01', [{ id: 's', published }], null],
+])('says what stays open of a project that its %s archives', async (role, page, callSheets, text) => {
+  vi.mocked(askCollab).mockResolvedValue(page)
+  const project = { ...newProject({ id: 'ufer', name: 'Ufer' }, []), callSheets }
+  const sharedProjects = [{ id: 'ufer', role, ownerUid: 'kim' }]
+  replaceAppState({ ...createEmptyState(), projects: [project], sharedProjects } as never)
+  archiveProject('ufer')
+  if (text) await vi.waitFor(() => expect(shown()).toEqual([expect.stringMatching(text)]))
+  else await new Promise((done) => setTimeout(done, 50))
+  expect(shown()).toHaveLength(text ? 1 : 0)
+  updateProject('ufer', (current) => ({ ...current, name: 'Ufer 2' }))
+  expect(shown()).toHaveLength(text ? 1 : 0)
+})
+
+it('ends the links of an archived project at a press', async () => {
+  const project = { ...newProject({ id: 'ufer', name: 'Ufer' }, []), callSheets: [{ id: 's', published }] }
+  replaceAppState({ ...createEmptyState(), projects: [project] } as never)
+  archiveProject('ufer')
+  await vi.waitFor(() => expect(shown()).toHaveLength(1))
+  toastStore.getState()[0]?.action?.onClick()
+  await vi.waitFor(() => expect(shown()).toContain('The links of “Ufer” have ended'))
+  expect(removePublishedCallSheet).toHaveBeenCalledExactlyOnceWith(published)
+})
