@@ -10,6 +10,7 @@ import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
 import { eventBus } from '@/shared/services/eventBus'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { toIsoDay } from '@/shared/utils/dates'
+import { createProject, deleteProject, restoreProject } from '../projects'
 import { addRecord, getRecord, loadRecords, updateRecord } from '../records'
 import { replaceAppState } from '../state'
 import { followGearRequests } from './followGearRequests'
@@ -230,5 +231,21 @@ it('takes the news of late gear back from whoever has borrowed it, once it is re
   request.status = 'returned'
   look?.({} as never)
   await vi.waitFor(async () => expect(await countNews()).toBe(0))
+  stop()
+})
+
+it('says that gear is kept for a project in the trash, until that comes back', async () => {
+  const { request } = await listOwnRequest({ id: 'kept', status: 'confirmed', requester_user_id: 'dora' })
+  const { id } = createProject({ name: 'Turm' })
+  Object.assign(request, { owner_user_id: 'anna', owner_name: 'Anna', project_id: id })
+  const told = async () =>
+    (await notificationCenterService.getAllNotifications()).flatMap(({ type, title }) =>
+      type === 'gear_kept' ? [title] : [],
+    )
+  const stop = await followGearRequests('dora')
+  deleteProject(id)
+  await vi.waitFor(async () => expect(await told()).toEqual(['Anna still keeps gear for you']))
+  restoreProject(id)
+  await vi.waitFor(async () => expect(await told()).toEqual([]))
   stop()
 })

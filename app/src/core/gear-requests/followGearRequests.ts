@@ -28,6 +28,7 @@ import { mailCalledOff } from './mailCalledOff'
 import { forgetMoved, noteMovedLoans, readMoved } from './movedLoans'
 import { noteRefusals } from './noteRefusals'
 import { requestsKey } from './requestsKey'
+import { followTrash, tellKept } from './tellKept'
 
 const hourMs = 3_600_000
 
@@ -153,6 +154,7 @@ export async function followGearRequests(uid: string): Promise<() => void> {
     followAgreedPrices(requests, uid)
     await tellPartial(requests, uid)
     await tellLate(requests, uid)
+    await tellKept(requests, uid)
     await tellUnmailed(requests)
     if (!readMoved().length) return
     await tellMoved(requests)
@@ -175,6 +177,7 @@ export async function followGearRequests(uid: string): Promise<() => void> {
   }
   const look = () => void lookAgain()
   const stopRentals = noteMovedLoans(look)
+  const stopTrash = followTrash(look)
   const { unsubscribe } = await gearRequestService.subscribeToRequests(uid, look, look, undefined, look)
   // A try that failed for want of a network comes again with the next exchange.
   const stopSync = eventBus.subscribe('SYNC.COMPLETED', () => {
@@ -183,6 +186,7 @@ export async function followGearRequests(uid: string): Promise<() => void> {
   return () => {
     unsubscribe()
     stopRentals()
+    stopTrash()
     stopSync()
   }
 }

@@ -41,5 +41,13 @@ export {
   type UnrequestedGear,
   unaskedDays,
 } from './requestedGear'
-export { isAgreed, isEnded, isLentOut, isRefused, rentalStatusOf, requestStatusOf } from './statuses'
+export {
+  isAgreed,
+  isEnded,
+  isLentOut,
+  isRefused,
+  mayBeCalledOff,
+  rentalStatusOf,
+  requestStatusOf,
+} from './statuses'
 export { gearRequestStatusName } from './statusNames'

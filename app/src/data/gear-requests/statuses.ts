@@ -54,3 +54,7 @@ export const isRefused = ({ status }: { status: string }): boolean =>
 /** The gear is promised to the requester, or with them. */
 export const isLentOut = ({ status }: { status: string }): boolean =>
   status === 'confirmed' || status === 'active'
+
+/** Whether it can still be called off: gear that is with the requester has to come back first. */
+export const mayBeCalledOff = ({ status }: { status: string }): boolean =>
+  !isEnded({ status }) && status !== 'active' && status !== 'returned'

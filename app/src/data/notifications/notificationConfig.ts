@@ -32,6 +32,7 @@ export const notificationConfig: Readonly<Record<string, NotificationType>> = {
   gear_declined: { category: 'gear' },
   gear_partial: { category: 'gear' },
   gear_twice: { category: 'gear' },
+  gear_kept: { category: 'gear' },
   damage_status: { category: 'gear' },
   subrental_status: { category: 'gear' },
   pickup_reminder: { category: 'gear', maxAge: week },

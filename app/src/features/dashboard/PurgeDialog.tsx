@@ -1,8 +1,10 @@
 import { useState } from 'react'
 import { getProjectAccess } from '@/core/collab'
 import { nameOfMember, useProjectMembers, useProjectsWithOthers } from '@/core/collab/projectMembers'
+import { useGearRequests } from '@/core/gear-requests'
 import { findProject } from '@/core/projects'
 import { getAppState } from '@/core/state'
+import { mayBeCalledOff } from '@/data/gear-requests'
 import { isOutlived } from '@/data/projectParts'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog } from '@/shared/components'
@@ -39,6 +41,16 @@ export default function PurgeDialog({ ids, onClose }: { ids: readonly string[]; 
     !isLeft &&
     ids.some((id) => isOutlived(getAppState(), id)) &&
     t('trash.purge.stays', 'Signed contracts, worked hours and what is in the books stay.')
+  const { own } = useGearRequests()
+  const lenders = own.flatMap((request) =>
+    ids.includes(request.project_id ?? '') && mayBeCalledOff(request) ? [request.owner_name ?? ''] : [],
+  )
+  const calledOff =
+    !isLeft &&
+    lenders.length > 0 &&
+    t('trash.purge.gear', '{names} will hear that you don’t need their gear any more.', {
+      names: [...new Set(lenders)].join(', '),
+    })
   const purge = async () => {
     setIsBusy(true)
     for (const id of ids) await handleDeletePermanently(id)
@@ -55,7 +67,7 @@ export default function PurgeDialog({ ids, onClose }: { ids: readonly string[]; 
         { one: 'Delete {name} permanently?', other: 'Delete {count} projects permanently?' },
         { name },
       )}
-      message={[message, outlived].filter(Boolean).join(' ')}
+      message={[message, outlived, calledOff].filter(Boolean).join(' ')}
       confirmText={t('trash.delete', 'Delete permanently')}
       onConfirm={() => void purge()}
       onCancel={onClose}

@@ -1,6 +1,7 @@
 import { returnChecklistPath } from '@/shared/utils/returnChecklistPath'
 import type {
   DamageStatus,
+  GearKept,
   GearPartialAcceptance,
   GearTwice,
   InsuranceExpiry,
@@ -55,6 +56,17 @@ export function notifyGearTwice(event: GearTwice) {
   return tell('gear_twice', event, {
     id: twiceNewsOf(transactionId),
     metadata: { transactionId, urgency: 'high', route: `/subrentals?focus=${transactionId}` },
+  })
+}
+
+/** The id by which the news of gear for a deleted project goes, once nobody keeps it any more. */
+export const keptNewsOf = (requestId: string): string => `gear_kept_${requestId}`
+
+export function notifyGearKept(event: GearKept) {
+  const { requestId } = event
+  return tell('gear_kept', event, {
+    id: keptNewsOf(requestId),
+    metadata: { requestId, urgency: 'high', route: `/subrentals?request=${requestId}` },
   })
 }
 

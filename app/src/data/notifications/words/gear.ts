@@ -208,6 +208,21 @@ const twice = ({ t }: Speech, { renterName, gearName, others }: GearTwice): Word
   ),
 })
 
+export interface GearKept {
+  requestId: string
+  projectName: string
+  ownerName: string
+}
+
+const kept = ({ t }: Speech, { projectName, ownerName }: GearKept): Wording => ({
+  title: t('notifications.told.gearKept.title', '{owner} still keeps gear for you', { owner: ownerName }),
+  message: t(
+    'notifications.told.gearKept.text',
+    '“{project}” is in the trash. Cancel the request if you don’t need the gear.',
+    { project: projectName },
+  ),
+})
+
 export interface DamageStatus {
   reportId: string
   status: NonNullable<DamageReport['status']>
@@ -251,5 +266,6 @@ export const gearWords = {
   policy_expiry: policy,
   gear_partial: partial,
   gear_twice: twice,
+  gear_kept: kept,
   subrental_status: subrental,
 }

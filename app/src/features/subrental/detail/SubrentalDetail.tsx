@@ -44,6 +44,7 @@ import { NotePaperButton } from '../notes/NotePaperButton'
 import { ReturnFollowUps } from '../notes/ReturnFollowUps'
 import { ReturnMarks } from '../notes/ReturnMarks'
 import { CalledOffNotice } from '../requests/CalledOffNotice'
+import { CancelWishNotice } from '../requests/CancelWishNotice'
 import type { SubrentalDocuments } from '../useSubrentalDocuments'
 import { nameOfSubrental, stateOf } from '../words'
 import { BookedTwiceNotice } from './BookedTwiceNotice'
@@ -127,6 +128,7 @@ export function SubrentalDetail({
         <BookedTwiceNotice clashes={twice} />
         <ShortGearNotice gear={short} />
         <CalledOffNotice rental={rental} />
+        <CancelWishNotice rental={rental} />
         {rental.status === 'cancelled' ? (
           <StandingInvoice rental={rental} onCancel={() => void documents.cancelInvoice(rental)} />
         ) : (

@@ -1,12 +1,15 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
+import type { GearRequest } from '@/data/gear-requests'
+import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
 import { moveSubrental } from '../moveSubrental'
 import { StatusMenu } from './StatusMenu'
 
+const request: Partial<GearRequest> = { id: 'asked', version: 2, status: 'confirmed' }
 vi.mock('../moveSubrental', () => ({ moveSubrental: vi.fn() }))
 vi.mock('@/core/gear-requests', async (load) => ({
   ...(await load<object>()),
-  useGearRequests: () => ({ incoming: [{ id: 'asked', status: 'confirmed' }], uid: 'anna', isKnown: true }),
+  useGearRequests: () => ({ incoming: [request], uid: 'anna', isKnown: true, refetch: async () => {} }),
 }))
 
 beforeEach(() => vi.mocked(moveSubrental).mockClear())
@@ -32,4 +35,13 @@ it.each([
 ])('asks nobody about “%s” of gear due back on %s', async (name, end) => {
   await choose(name, end)
   await vi.waitFor(() => expect(moveSubrental).toHaveBeenCalledOnce())
+})
+
+it('agrees with whoever has asked to cancel, and doesn’t ask them in turn', async () => {
+  const resolve = vi.spyOn(gearRequestService, 'resolveGearRequestCancellation')
+  resolve.mockResolvedValue({ data: null, error: null })
+  request.cancellation_asked_by = 'dora'
+  await choose('Canceled', '9999-03-04')
+  await vi.waitFor(() => expect(resolve).toHaveBeenCalledExactlyOnceWith('asked', 2, true))
+  expect(moveSubrental).not.toHaveBeenCalled()
 })

@@ -1,3 +1,5 @@
 export { GearRequestDetails } from './GearRequestDetails'
 export { GearRequestStatusChip } from './GearRequestStatusChip'
 export { RequestWords } from './RequestWords'
+export { useRequestActions } from './useRequestActions'
+export { useRequestStep } from './useRequestStep'
