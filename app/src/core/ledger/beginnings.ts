@@ -1,19 +1,10 @@
-import { fiscalYearAt } from '@/data/accounting/ledger'
+import { doubledBeginnings, fiscalYearAt } from '@/data/accounting/ledger'
 import type { Changes } from '@/data/changes'
 import { type FiscalYear, fiscalYears } from '@/data/records/fiscalYears'
 import { journalEntries } from '@/data/records/journalEntries'
 import { belongsToActive } from '../companies/scopeNow'
 import { getLoaded, getRecords, inOneStep, removeRecord, updateRecord } from '../records'
 import { keepFiscalYear } from './editJournal'
-
-/**
- * The years with which the books of a company have begun, where that is more than one: two devices that were offline may
- * have said different first days. Without one the rest would begin with the balances of a year that never was.
- */
-export function doubledBeginnings(years: readonly FiscalYear[]): readonly FiscalYear[] {
-  const begun = years.filter(({ transition }) => transition)
-  return begun.length > 1 ? begun.toSorted((one, other) => (one.start < other.start ? -1 : 1)) : []
-}
 
 const overlap = (one: FiscalYear, other: FiscalYear) => one.start <= other.end && other.start <= one.end
 

@@ -1,4 +1,4 @@
-export { doubledBeginnings, keepBeginning } from './beginnings'
+export { keepBeginning } from './beginnings'
 export { useBookSources, useBooks, useLastCashYear, useMoneyBooks } from './books'
 export {
   deferToNextYear,

@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import {
   buildBilanz,
   buildBilanzModel,
+  doubledBeginnings,
   fiscalYearAt,
   isDeferred,
   journalWithin,
@@ -34,7 +35,6 @@ import {
   beginBooks,
   buildGobdArchive,
   deferToNextYear,
-  doubledBeginnings,
   keepBeginning,
   lockYear,
   postEntry,

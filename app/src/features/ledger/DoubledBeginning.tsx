@@ -1,5 +1,6 @@
-import { doubledBeginnings, keepBeginning } from '@/core/ledger'
+import { keepBeginning } from '@/core/ledger'
 import { offerUndo } from '@/core/records'
+import { doubledBeginnings } from '@/data/accounting/ledger'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { formatDate } from '@/shared/utils/dates'

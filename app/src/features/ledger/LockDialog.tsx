@@ -38,6 +38,7 @@ export function LockDialog({ ledger, onClose }: { ledger: Ledger; onClose: () =>
   const problems = {
     locked: t('ledger.lock.locked', '{year} is locked already.', { year: yearName }),
     running: t('ledger.lock.running', '{year} is not over yet.', { year: yearName }),
+    begunTwice: t('ledger.lock.begunTwice', 'Choose first on which day the books have begun.'),
     earlierOpen: t('ledger.lock.earlierOpen', 'Lock the years before it first.'),
     failed: t('ledger.lock.failed', 'Some records could not be booked. The page names them.'),
     unbalanced: t('ledger.lock.unbalanced', 'Aktiva and Passiva differ. Check the opening balance.'),

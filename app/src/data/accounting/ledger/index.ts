@@ -27,7 +27,14 @@ export {
   statementPositions,
 } from './statements/statements'
 export { linesBookedBy, type UnbookedLine, unbookedLines } from './unbookedLines'
-export { fiscalYearAt, fiscalYearName, fiscalYearOf, yearAfter, yearBefore } from './years/fiscalYears'
+export {
+  doubledBeginnings,
+  fiscalYearAt,
+  fiscalYearName,
+  fiscalYearOf,
+  yearAfter,
+  yearBefore,
+} from './years/fiscalYears'
 export { type LockProblem, planLock, whyNotLockable } from './years/lockYear'
 export { moneyHeldAt } from './years/moneyHeld'
 export { deferralWith, isDeferred, resultLegsOf, shareAfter } from './years/nextYearShare'

@@ -28,6 +28,15 @@ export function fiscalYearAt(day: string, stored: readonly FiscalYear[], company
   return after && year.end >= after.start ? { ...year, end: addDays(after.start, -1) } : year
 }
 
+/**
+ * The years with which the books of a company have begun, where that is more than one: two devices that were offline may
+ * have said different first days. What follows would begin with the balances of a year that never was.
+ */
+export function doubledBeginnings(years: readonly FiscalYear[]): readonly FiscalYear[] {
+  const begun = years.filter(({ transition }) => transition)
+  return begun.length > 1 ? begun.toSorted((one, other) => (one.start < other.start ? -1 : 1)) : []
+}
+
 export const yearBefore = (year: FiscalYear, stored: readonly FiscalYear[], companyId: string) =>
   fiscalYearAt(addDays(year.start, -1), stored, companyId)
 export const yearAfter = (year: FiscalYear, stored: readonly FiscalYear[], companyId: string) =>

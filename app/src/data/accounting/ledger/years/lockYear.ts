@@ -3,8 +3,9 @@ import type { JournalEntry } from '@/data/records/journalEntries'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import type { BilanzModel } from '../model'
 import { carryForward } from './carryForward'
+import { doubledBeginnings } from './fiscalYears'
 
-export type LockProblem = 'locked' | 'running' | 'earlierOpen' | 'unbalanced' | 'failed'
+export type LockProblem = 'locked' | 'begunTwice' | 'running' | 'earlierOpen' | 'unbalanced' | 'failed'
 
 /** Why a year can't be locked yet. */
 export function whyNotLockable(
@@ -12,6 +13,7 @@ export function whyNotLockable(
   { fiscalYears, today }: { fiscalYears: readonly FiscalYear[]; today: string },
 ): LockProblem | null {
   if (fiscalYear.closedAt) return 'locked'
+  if (doubledBeginnings(fiscalYears).length) return 'begunTwice'
   if (fiscalYear.end >= today) return 'running'
   if (fiscalYears.some(({ start, closedAt }) => start < fiscalYear.start && !closedAt)) return 'earlierOpen'
   if (failed.length) return 'failed'
