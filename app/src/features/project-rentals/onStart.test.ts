@@ -71,4 +71,13 @@ it('prices gear by an offer that was read before its house was chosen, in the sa
   expect(rate()).toBe(38)
   supply([house])
   expect(rate(), 'taken off by hand').toBeUndefined()
+
+  const before = findProject(id) as Project
+  const categories = [
+    { id: 'e', name: 'Grip', items: [{ ...item, providerAssignments: [{ ...house, id: 'n' }] }] },
+  ]
+  receivedRecords.commit([{ key: 'projects', id, before, after: { ...before, categories } }], {
+    byColleague: true,
+  })
+  await vi.waitFor(() => expect(rate(), 'chosen by a colleague').toBe(38))
 })
