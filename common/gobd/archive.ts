@@ -1,3 +1,4 @@
+import { accountDefaultsForNumber, positions, type StatementPosition } from '../accounting/positions'
 import { type ChartEntry, skr04Entries } from '../accounting/skr04Entries'
 import { escapeXml } from '../escapeXml'
 import { toHex } from '../toHex'
@@ -117,12 +118,18 @@ function withUsedAccounts({ records, period }: GobdBooks): GobdBooks['records'] 
   const missing = new Set(
     legs.map(({ accountNumber }) => String(accountNumber)).filter((number) => !known.has(number)),
   )
-  const usual = Object.entries<readonly ChartEntry[]>(skr04Entries).flatMap(([position, accounts]) =>
-    accounts.map(([number, name]) => ({ number, name, position })),
-  )
+  const usual = Object.entries<readonly ChartEntry[]>(skr04Entries).flatMap(([key, accounts]) => {
+    const position = key as StatementPosition
+    const [type] = positions[position]
+    return accounts.map(([number, name]) => ({ number, name, type, position }))
+  })
   // Somebody may book a kind of expense on an account that only its category names.
   const ofCategories = expenseCategories
-    .map(({ code, nameDe, nameEn }) => ({ number: String(code), name: nameDe || nameEn }))
+    .map(({ code, nameDe, nameEn }) => ({
+      ...accountDefaultsForNumber(String(code)),
+      number: String(code),
+      name: nameDe || nameEn,
+    }))
     .filter(({ number }) => !usual.some((account) => account.number === number))
   const found = [...usual, ...ofCategories].filter(({ number }) => missing.has(number))
   return { ...records, chartOfAccounts: [...own, ...found] }

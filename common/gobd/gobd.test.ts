@@ -158,7 +158,9 @@ it('names each account that the journal uses, and says what a line was in words'
     },
   })
   const textOf = (name: string) => files.find((file) => file.name === name)?.text
-  expect(textOf('konten.csv')).toMatch(/"4999";"Eigenes".*"1200";"Forderungen aus.*"6330";"Reinigung"/s)
+  expect(textOf('konten.csv')).toMatch(
+    /"4999";"Eigenes".*"1200";"Forderungen aus[^;]*;"aktiv".*"6330";"Reinigung";"aufwand"/s,
+  )
   expect(textOf('rechnungen.csv')).toContain('"teilweise bezahlt"')
   expect(textOf('rechnungspositionen.csv')).toContain('"Tag";10;"%";"i"')
 })

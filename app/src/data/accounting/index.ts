@@ -1,10 +1,10 @@
+export { accountDefaultsForNumber, positions, type StatementPosition } from '@common/accounting/positions'
 export {
   accounts,
   inputVatAccountOf,
   outputVatAccountOf,
   revenueAccountOf,
 } from './chart/accounts'
-export { accountDefaultsForNumber, positions, type StatementPosition } from './chart/positions'
 export { type ChartAccount, skr04 } from './chart/skr04'
 export {
   dayOf,

@@ -1,8 +1,8 @@
+import { accountDefaultsForNumber } from '@common/accounting/positions'
 import { expect, it } from 'vitest'
 import { accountOf, SEED_CATEGORY_DEFINITIONS } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import { accounts, inputVatAccountOf, outputVatAccountOf, revenueAccountOf } from './accounts'
-import { accountDefaultsForNumber } from './positions'
 import { skr04 } from './skr04'
 
 it('has each account once, and all on which something is booked', () => {

@@ -1,6 +1,6 @@
+import { positions, type StatementPosition } from '@common/accounting/positions'
 import { type ChartEntry, skr04Entries } from '@common/accounting/skr04Entries'
 import type { LedgerAccount } from '@/data/records/chartOfAccounts'
-import { positions, type StatementPosition } from './positions'
 
 export type ChartAccount = Pick<LedgerAccount, 'number' | 'name' | 'type' | 'normalBalance' | 'taxRate'> & {
   position: StatementPosition

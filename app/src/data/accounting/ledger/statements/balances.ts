@@ -1,8 +1,8 @@
+import { accountDefaultsForNumber } from '@common/accounting/positions'
 import { roundMoney } from '@common/money'
 import type { LedgerAccount, LedgerAccountType, LedgerSide } from '@/data/records/chartOfAccounts'
 import type { JournalEntry } from '@/data/records/journalEntries'
 import { compareTexts } from '@/shared/utils/compareTexts'
-import { accountDefaultsForNumber } from '../../chart/positions'
 
 export type ChartEntry = Pick<LedgerAccount, 'number'> &
   Partial<Pick<LedgerAccount, 'name' | 'type' | 'position' | 'normalBalance'>>

@@ -1,6 +1,6 @@
+import type { StatementPosition } from '@common/accounting/positions'
 import { roundMoney } from '@common/money'
 import type { JournalEntry } from '@/data/records/journalEntries'
-import type { StatementPosition } from '../../chart/positions'
 import { type AccountBalance, type ChartEntry, computeAccountBalances } from './balances'
 
 export interface StatementRow {

@@ -1,7 +1,7 @@
+import { accountDefaultsForNumber } from '@common/accounting/positions'
 import { roundMoney } from '@common/money'
 import { dayNumber, monthNumber, toDay } from '@common/wallTime'
 import type { JournalEntry, JournalLeg } from '@/data/records/journalEntries'
-import { accountDefaultsForNumber } from '../../chart/positions'
 import { otherSide } from '../journal/stornoEntry'
 
 const isFirstOfMonth = (day: string) => day.endsWith('-01')

@@ -1,5 +1,3 @@
-import type { LedgerAccountType, LedgerSide } from '@/data/records/chartOfAccounts'
-
 /** Where an account stands in Bilanz and GuV, with its type and the side on which it grows. */
 export const positions = {
   'aktiv.anlage': ['aktiv', 'soll'],
@@ -17,7 +15,7 @@ export const positions = {
   'guv.zinsaufwendungen': ['aufwand', 'soll'],
   'guv.steuern': ['aufwand', 'soll'],
   eb: ['eb', 'soll'],
-} as const satisfies Record<string, readonly [LedgerAccountType, LedgerSide]>
+} as const
 
 export type StatementPosition = keyof typeof positions
 
