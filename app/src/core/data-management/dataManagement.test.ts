@@ -190,6 +190,12 @@ it('proposes the place to which a day has moved, unless somebody has written ano
   expect(proposed).toEqual(['Ferry', 'Ferry', null, null])
 })
 
+it('names a place once that was only typed', async () => {
+  start([], [{ id: 'p', name: 'Night', location: 'Pier 3', categories: [], temporaryGear: [] } as never])
+  const day = startShootingDay(await dataProjectBridge('p', { name: 'Night' }), '2026-03-01')
+  expect(day.location).toBe('Pier 3')
+})
+
 it('writes no shooting day that other devices would refuse', () => {
   const day = addShootingDay({ dataProjectId: 'd', date: '2026-03-01', shootDayNumber: 1 })
   const camera = { id: 'a', letter: '', name: 'Body' }

@@ -62,7 +62,8 @@ function crewOfNewDay(project: Project | undefined, date: string, before: Shooti
 /** Where the project is on a day, as its call sheet or schedule says. */
 function locationOn(project: Project | undefined, date: string): string | null {
   const place = project && placeOfDay(project, date)
-  return [place?.name, place?.address].filter(Boolean).join(', ') || null
+  // A place that was only typed is its own address.
+  return [...new Set([place?.name, place?.address])].filter(Boolean).join(', ') || null
 }
 
 /**
