@@ -17,6 +17,7 @@ it.each([
   [{ timesheetProjectId: 't', date: '2027-01-04', wrapTime: '18:00' }, '4.1.2027'],
   [{ dataProjectId: 'd', date: '2027-01-04' }, '4.1.2027'],
   [{ date: '2027-01-04', amount: 5 }, ''],
+  [{ kind: 'camera', cardLabel: 'A001', sizeGb: 512 }, 'A001'],
 ])('says which record without a name is meant: %o', (record, name) => {
   expect(nameOf(record)).toBe(name)
 })

@@ -38,11 +38,12 @@ export function nameOf(value: unknown): string {
   const { name, title, label, vendor, invoiceNumber, quoteNumber, customerSnapshot, description } = value
   const { renter_name: renter } = value // of a sub-rental without a production
   const { snapshotName: used } = value // of own gear on a day of a timesheet
+  const { cardLabel } = value
   const customer = isRecord(customerSnapshot) ? customerSnapshot.name : ''
   const paper = [invoiceNumber || quoteNumber, customer].filter(Boolean).join(', ')
   const { contractor } = isRecord(value.formData) ? value.formData : {}
   const party = isRecord(contractor) ? contractor.name || contractor.company : '' // of a contract
-  const given = [name, title, label, vendor, paper, description, party, renter, used]
+  const given = [name, title, label, vendor, paper, description, party, renter, used, cardLabel]
   const names = [...given, nameOfTake(value), nameInScript(value), nameOfDay(value)]
   return names.find((text): text is string => typeof text === 'string' && text !== '') ?? ''
 }
