@@ -12,9 +12,9 @@ import { TabAction } from '@/shared/components/PageActions'
 import { ChangeFigures } from '@/shared/components/projects/ChangeFigures'
 import { MissingItemsBadge } from '@/shared/components/projects/MissingItemsBadge'
 import { ReadyMark } from '@/shared/components/projects/ReadyMark'
+import { useDayOfShoot } from '@/shared/hooks/projects/useDayOfShoot'
 import { useProjectChanges } from '@/shared/hooks/projects/useProjectChanges'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
-import { useToday } from '@/shared/hooks/ui/useToday'
 import { openSharing } from '@/shared/services/shareRequest'
 import type { Project } from '@/types'
 import { ChatButton } from './ChatButton'
@@ -80,7 +80,7 @@ const toDates = { to: '?tab=general', state: { wantsDates: true } }
 
 const Facts = memo(function Facts({ project }: { project: Project }) {
   const { t, tPlural } = useTranslation()
-  const today = useToday()
+  const today = useDayOfShoot([project])(project)
   const summary = summaryOf(project)
   const { shootingDays, cameras, dateText } = summary
   const shootDay = shootingDays.indexOf(today) + 1
