@@ -31,13 +31,15 @@ export const businessZone = (): string | null => (getIssuer().countryCode === 'D
 export const businessDay = (moment: string = nowIso()): string =>
   wallTimeOf(new Date(moment), businessZone()).day
 
+/** The year in which a paper of a moment is numbered. */
+export const businessYear = (moment?: string): number => Number(businessDay(moment).slice(0, 4))
+
 const loadBoth = () => Promise.all([loadRecords(invoices), loadRecords(invoicePapers)])
 
 /** Lets an invoice wait for its number, as any device of its owner may ask for it from now on. */
 export async function queueForNumber({ id, statusHistory }: Invoice): Promise<void> {
   const queuedAt = statusHistory?.findLast(({ status }) => status === 'pending')?.at ?? nowIso()
-  const year = Number(businessDay(queuedAt).slice(0, 4))
-  await invoiceQueueService.enqueueInvoice({ tempId: id, year, queuedAt })
+  await invoiceQueueService.enqueueInvoice({ tempId: id, year: businessYear(queuedAt), queuedAt })
 }
 
 /** Whether both say the same to a customer and to the tax office. */

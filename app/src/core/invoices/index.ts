@@ -17,6 +17,7 @@ export { waitForNumbers } from './canAskForNumbers'
 export { cancelInvoice, finishCancellations } from './cancelInvoice'
 export {
   businessDay,
+  businessYear,
   businessZone,
   closeInvoice,
   deleteDraft,

@@ -12,7 +12,7 @@ import { setSetting } from '@/shared/services/settings'
 import { nowIso } from '@/shared/utils/plain'
 import { askCollab } from '../collab/askCollab'
 import { companyOf } from '../companies'
-import { businessDay, handInOnce, waitForNumbers } from '../invoices'
+import { businessDay, businessYear, handInOnce, waitForNumbers } from '../invoices'
 import { getLoaded, getRecord, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { unfinishedMark } from './unfinishedMark'
@@ -71,7 +71,7 @@ async function askForNumber(kind: Kind, paper: OrderPaper) {
         p_document_id: id,
         p_seal: seal,
         p_company_id: companyOf(paper)?.id ?? null,
-        p_year: Number(businessDay(numberRequestedAt ?? undefined).slice(0, 4)),
+        p_year: businessYear(numberRequestedAt ?? undefined),
       })
       .throwOnError(),
   )

@@ -12,7 +12,7 @@ import { reportWarn } from '@/shared/services/logger'
 import { dateForCustomer } from '@/shared/utils/paperDates'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
-import { businessDay, waitForNumbers } from '../invoices'
+import { businessYear, waitForNumbers } from '../invoices'
 import { getLoaded, getRecord, loadRecords } from '../records'
 import { acceptSigned } from './acceptSigned'
 import { readQuotePdf } from './quoteFiles'
@@ -97,9 +97,6 @@ export function finishQueuedQuotes(ports: SendPorts = {}) {
 const queuedAtOf = ({ events = [], updatedAt }: Quote): string =>
   events.findLast(({ action }) => action === 'queued')?.at ?? updatedAt ?? nowIso()
 
-/** The year of the number is that in which somebody pressed Send. */
-const yearOf = (moment: string) => Number(businessDay(moment).slice(0, 4))
-
 /** Finishes what other devices have left unfinished. Their letters are on them. */
 export async function finishPendingQuotes(ports?: SendPorts) {
   await loadRecords(customerQuotes)
@@ -107,7 +104,7 @@ export async function finishPendingQuotes(ports?: SendPorts) {
   for (const quote of getLoaded(customerQuotes).filter(isPending)) {
     const queuedAt = queuedAtOf(quote)
     if (!queued.has(quote.id))
-      await quoteQueueService.add({ tempId: quote.id, year: yearOf(queuedAt), queuedAt })
+      await quoteQueueService.add({ tempId: quote.id, year: businessYear(queuedAt), queuedAt })
   }
   return finishQueuedQuotes(ports)
 }
@@ -131,7 +128,7 @@ export async function sendQuote(
       : quote,
   )
   if (!isPending(pending)) return pending
-  await quoteQueueService.add({ tempId: id, year: yearOf(queuedAt), queuedAt, letter })
+  await quoteQueueService.add({ tempId: id, year: businessYear(queuedAt), queuedAt, letter })
   await finishQueuedQuotes(ports)
   return getRecord(customerQuotes, id)
 }

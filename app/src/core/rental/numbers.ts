@@ -3,7 +3,7 @@ import { type RentalTransaction, rentalTransactions } from '@/data/records/renta
 import { nextLocalDocumentNumber, statusOnceQuoted } from '@/data/rental'
 import { nowIso } from '@/shared/utils/plain'
 import { getIssuer, seriesOf } from '../companies'
-import { businessDay } from '../invoices'
+import { businessYear } from '../invoices'
 import { getRecord, getRecords, getSingle, inOneStep, updateSingle } from '../records'
 import { type SubrentalChanges, updateSubrental } from './subrentals'
 
@@ -31,7 +31,7 @@ function nextNumberOf(document: NumberedDocument): SubrentalChanges {
     field: `${document}_number`,
     prefix: prefixOf(document),
     // That of the date on the paper.
-    year: Number(businessDay(now).slice(0, 4)),
+    year: businessYear(now),
   })
   return document === 'quote'
     ? { quote_number: number, quoted_at: now }

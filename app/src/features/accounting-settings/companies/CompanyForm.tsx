@@ -1,4 +1,5 @@
 import { addCompany, useCompanies } from '@/core/companies'
+import { businessYear } from '@/core/invoices'
 import { nextNumber } from '@/data/invoices'
 import { useTranslation } from '@/i18n'
 import { FormDialog, TextField } from '@/shared/components'
@@ -42,7 +43,7 @@ export function CompanyForm({ onClose }: { onClose: () => void }) {
         placeholder="KV"
         maxLength={12}
         hint={t('accounting.company.firstNumber', 'The first invoice: {number}', {
-          number: nextNumber([], form.values.prefix, new Date().getFullYear()),
+          number: nextNumber([], form.values.prefix, businessYear()),
         })}
         {...form.field('prefix')}
       />

@@ -5,6 +5,7 @@ import {
   useIssuer,
   useResolvedAccountingProfile,
 } from '@/core/companies'
+import { businessYear } from '@/core/invoices'
 import { useLoaded } from '@/core/records'
 import { preferencesOfCompany } from '@/data/companies'
 import { importedNumberAhead, nextNumber } from '@/data/invoices'
@@ -42,7 +43,7 @@ function PrefixCard() {
     },
   )
   const typed = values.prefix
-  const year = new Date().getFullYear()
+  const year = businessYear()
   const own = scope(useLoaded(invoices))
   const ahead = importedNumberAhead(own, typed, year)
   const twin = companies.find(

@@ -1,3 +1,4 @@
+import { businessYear } from '@/core/invoices'
 import { getQuoteSettings } from '@/core/quotes'
 import { useLoaded } from '@/core/records'
 import { readNumber, writeNumber } from '@/data/invoices'
@@ -7,7 +8,7 @@ import { dateForCustomer } from '@/shared/utils/paperDates'
 
 /** The number that the quote will probably get: the counter alone says it for sure. */
 function useNextNumber(quote: Quote): string {
-  const year = new Date().getFullYear()
+  const year = businessYear()
   const counters = useLoaded(customerQuotes)
     .filter(({ companyId }) => companyId === quote.companyId)
     .flatMap(({ quoteNumber }) => readNumber(quoteNumber) ?? [])
