@@ -1,5 +1,10 @@
-import { getIssuer } from '@/core/companies'
-import { firstRateOf, hasPrice, pricedLines, sendGearQuote } from '@/core/gear-requests/sendGearQuote'
+import {
+  currencyOfQuote,
+  firstRateOf,
+  hasPrice,
+  pricedLines,
+  sendGearQuote,
+} from '@/core/gear-requests/sendGearQuote'
 import { type GearRequest, shootDaysOf } from '@/data/gear-requests'
 import { useTranslation } from '@/i18n'
 import { FormDialog, TextArea } from '@/shared/components'
@@ -31,7 +36,7 @@ export function QuoteDialog({ request, onClose }: { request: GearRequest; onClos
   const lines = linesOfRequest(request).filter(({ status }) => status !== 'declined')
   const lackOf = useFreeForRequest(request)
   const days = shootDaysOf(request)
-  const { currency } = getIssuer()
+  const currency = currencyOfQuote(request)
   const isPublic = request.source === 'public'
   const first = Object.fromEntries(lines.map((line) => [line.id, firstRateOf(request, line)]))
   const priced = (rates: Readonly<Record<string, number | null>>) => pricedLines(lines, rates, days)

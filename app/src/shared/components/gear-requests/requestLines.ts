@@ -23,11 +23,14 @@ const numberOrNull = (value: unknown) => {
   return Number.isFinite(number) ? number : null
 }
 
-/** The lines as they are shown: where nobody answered each of them, the answer to the whole request holds. */
+/**
+ * The lines as they are shown: where nobody answered each of them, the answer to the whole request holds. Nothing comes of
+ * one that was called off, whatever was agreed before.
+ */
 export const answeredLinesOf = (request: GearRequest): RequestLine[] =>
   linesOfRequest(request).map((line) => {
-    if (line.status !== 'pending') return line
     if (isRefused(request)) return { ...line, status: 'declined' }
+    if (line.status !== 'pending') return line
     return isAgreed(request) || request.status === 'quoted' ? { ...line, status: 'accepted' } : line
   })
 
