@@ -2,7 +2,9 @@ import { expect, it } from 'vitest'
 import { gearSets } from '@/data/records/gearSets'
 import { addOwnedGear } from '../owned-gear'
 import { addRecord } from '../records'
-import { firstRateOf } from './sendGearQuote'
+import { createSubrental } from '../rental'
+import { setPreferences } from '../state'
+import { currencyOfQuote, firstRateOf } from './sendGearQuote'
 
 it('proposes for a set that somebody asks for what it costs, not nothing', () => {
   const [camera] = addOwnedGear([{ label: 'Tarn K6', list_price_per_day: 100 }])
@@ -14,4 +16,11 @@ it('proposes for a set that somebody asks for what it costs, not nothing', () =>
   expect(rates).toEqual([100, 150, null, null])
   // A new quote begins with the last one, also where something went along for nothing.
   expect(firstRateOf({ ...asked, status: 'quoted' }, { rate: 0, gearId: id })).toBe(0)
+})
+
+it('quotes and rents out in the money in which gear has its prices', () => {
+  setPreferences({ currency: 'CHF' })
+  expect(currencyOfQuote({ status: 'requested', currency: 'EUR' })).toBe('CHF')
+  expect(currencyOfQuote({ status: 'renegotiating', currency: 'EUR' })).toBe('EUR')
+  expect(createSubrental({}).currency).toBe('CHF')
 })

@@ -24,7 +24,7 @@ import {
 } from '@/data/rental'
 import { isEqual } from '@/shared/utils/difference'
 import { isRecord, nowIso } from '@/shared/utils/plain'
-import { getIssuer } from '../companies'
+import { getGearCurrency, getIssuer } from '../companies'
 import { stampActive } from '../companies/scopeNow'
 import { addRecord, type EditOptions, getRecord, getRecords, updateRecord } from '../records'
 
@@ -162,9 +162,11 @@ export const updateSubrental = (
     options,
   )
 
-/** What a new one begins with: the business says how it is taxed. */
+/** What a new one begins with: the business says how it is taxed, and gear costs what the register says. */
 export function newSubrental(): Omit<SubrentalFields, 'id'> {
-  const { taxRate: tax_rate, taxTreatment: tax_treatment, currency } = getIssuer()
+  const issuer = getIssuer()
+  const { taxRate: tax_rate, taxTreatment: tax_treatment } = issuer
+  const currency = getGearCurrency(issuer)
   return stampActive({ status: 'draft', items: [], categories: [], tax_rate, tax_treatment, currency })
 }
 
