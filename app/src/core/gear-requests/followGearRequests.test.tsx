@@ -206,8 +206,12 @@ it.each([
     const [, look] = vi.mocked(gearRequestService.subscribeToRequests).mock.lastCall ?? []
     look?.({} as never)
     await vi.waitFor(() => expect(acknowledge).toHaveBeenCalledWith(`twice ${lastDay}`, 1))
-    const told = await notificationCenterService.getAllNotifications()
-    expect(told.flatMap(({ type, metadata }) => (metadata?.transactionId === id ? [type] : []))).toEqual(news)
+    await vi.waitFor(async () => {
+      const told = await notificationCenterService.getAllNotifications()
+      expect(told.flatMap(({ type, metadata }) => (metadata?.transactionId === id ? [type] : []))).toEqual(
+        news,
+      )
+    })
     stop()
   },
 )
