@@ -23,6 +23,8 @@ export const limits = {
   signIns: { atOnce: 4, waiting: 20 },
   /** Calendar feeds that are written. */
   calendarFeeds: { atOnce: 1, waiting: 50, seconds: 10 },
+  /** Archives of books that are made. */
+  bookArchives: { atOnce: 1, waiting: 20 },
   /** Signed PDFs of quotes that are made. */
   signedQuotes: { atOnce: 1, waiting: 20, seconds: 20 },
   /** AI assistants that are answered. Each key has a thread with the records of its person, and so many are kept. */
