@@ -69,8 +69,8 @@ it('leads from a question over quotes and a counter-offer to gear that is back, 
   expect((await ask(requester, owner, id)).data?.id).toBe(id)
   const [lens, other] = (await find(owner, id)).gear_request_items ?? []
   for (const person of [owner, requester]) {
-    const { data: mine } = await person.client.rpc('export_my_rows')
-    expect([mine.gear_requests.length, mine.gear_request_items.length]).toEqual([1, 2])
+    const { data } = await person.client.functions.invoke('export-my-data')
+    expect([data.tables.gear_requests.length, data.tables.gear_request_items.length]).toEqual([1, 2])
   }
   const lensId = lens?.id ?? ''
   const otherId = other?.id ?? ''

@@ -16,7 +16,18 @@ test('a person takes all their data along, and after 30 days nothing of them is 
     .from('profile-pictures')
     .upload(`${user.id}/face`, new Blob(['GIF8 face'], { type: 'image/png' }))
 
+  // More than the server hands out at once.
+  await server.sql(
+    `insert into sync_entities (uid, type, entity_id, data, updated_at, updated_by_uid)
+     select $1, 'projects', place, jsonb_build_object('id', place, 'notes', repeat('x', 1000000)), now(), $1
+     from generate_series(1, 9) as place`,
+    [user.id],
+  )
+
   const { data: exported } = await device.functions.invoke('export-my-data')
+  expect(
+    new Set(exported.tables.sync_entities.map(({ entity_id }: { entity_id: string }) => entity_id)).size,
+  ).toBe(9)
   expect(exported.account.email).toBe(email)
   expect(exported.tables.profiles).toMatchObject([{ id: user.id, company: 'Lovelace Ltd' }])
   const [file] = exported.files
@@ -72,7 +83,7 @@ test('a person exports their data five times a day, whatever others do', async (
   const answers = await Promise.all(Array.from({ length: 6 }, () => exportBy()))
   expect(answers.filter((answer) => answer === 'exported')).toHaveLength(5)
   expect(answers).toContainEqual([429, 'too_many_exports'])
-  expect((await device.rpc('export_my_rows')).error?.code).toBe('too_many_exports')
+  expect((await device.rpc('begin_export')).error?.code).toBe('too_many_exports')
   expect(await exportBy(other.device)).toBe('exported')
 
   await server.sql(
