@@ -322,7 +322,8 @@ it('takes what strangers choose from a catalogue, and one answer to the quote be
   const second = await owner.requests.sendPublicQuote({ ...asked, version: 2 }, quote)
   const open = async (token: string) =>
     stranger.functions.invoke('validate-public-document-link', { body: { kind: 'gearquote', token } })
-  expect((await open(first.token)).error?.context.status).toBe(404)
+  expect(await (await open(first.token)).error?.context.json()).toMatchObject({ code: 'replaced' })
+  expect(await (await open('nowhere')).error?.context.json()).toMatchObject({ code: 'missing' })
   expect((await open(second.token)).data).toMatchObject({ state: 'open', items: [{ totalPrice: 420 }] })
   const answer = (accepts: boolean) =>
     stranger.functions.invoke('answer-gear-quote', { body: { token: second.token, accepts } })

@@ -3,6 +3,7 @@ import type { DocumentRequest, OpenPublicDocument } from './publicDocument'
 
 const refusals = new Map<string, [status: number, message: string]>([
   ['missing', [404, 'There is no such link.']],
+  ['replaced', [404, 'There is a newer quote.']],
   ['expired', [410, 'This link has expired.']],
 ])
 

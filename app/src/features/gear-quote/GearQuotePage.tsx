@@ -41,6 +41,12 @@ export default function GearQuotePage() {
           title={t('gearRequest.page.locked', 'Too many tries')}
           description={t('gearRequest.page.lockedText', 'Try again in an hour.')}
         />
+      ) : data?.code === 'replaced' ? (
+        <EmptyState
+          illustration="list"
+          title={t('gearRequest.page.replaced', 'There is a newer quote')}
+          description={t('gearRequest.page.replacedText', 'Open the link in the latest mail that you got.')}
+        />
       ) : data ? (
         <EmptyState illustration="list" {...linkRefusal(data.code, t)} />
       ) : (

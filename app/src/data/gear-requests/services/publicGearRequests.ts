@@ -36,9 +36,10 @@ export async function sendPublicRequest(
   if (data !== true) throw new Error('This catalogue is no longer there.')
 }
 
-/** How a link is answered; "locked" when one address asks too often. */
+/** How a link is answered; "locked" when one address asks too often, "replaced" once a newer quote was sent. */
 export type PublicQuoteAnswer =
-  { quote: PublicGearQuote; code?: undefined } | { quote?: undefined; code: 'missing' | 'expired' | 'locked' }
+  | { quote: PublicGearQuote; code?: undefined }
+  | { quote?: undefined; code: 'missing' | 'expired' | 'locked' | 'replaced' }
 
 /** Throws where the server can't be reached. */
 async function askServer<T>(client: Pick<SupabaseClient, 'functions'>, name: string, body: object) {
