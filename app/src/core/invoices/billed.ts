@@ -3,7 +3,7 @@ import { roundMoney } from '@common/money'
 import { lineNet } from '@common/sales/totals'
 import { dayNumber, toDay } from '@common/wallTime'
 import { isIssued, isTakenBack } from '@/data/invoices'
-import { isBillable, isOrdered, isStanding, isThen } from '@/data/quotes'
+import { isBillable, isOrdered, isStanding, isThen, quoteIdOf } from '@/data/quotes'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
@@ -351,8 +351,15 @@ export function findBilledTwice(invoice: Invoice, records: BillingRecords): Invo
     on.some(
       (paper) => !isOf(paper) && (!periodOf(paper).leistungsdatumStart || isThen(periodOf(paper), invoice)),
     )
+  // A customer may have ordered more of it than its project has.
+  const order = records.quotes.find(({ id }) => id === quoteIdOf(invoice))
+  const sold = order ? soldThings(createReader(records).partsOfOrder(order)) : undefined
+  const soldOf = (key: string) => {
+    const part = sold?.get(key)
+    return part && 'key' in part && Number.isFinite(part.amount) ? part.amount : 0
+  }
   const isTooMuch = ([key, { amount, worth }]: (typeof shared)[number]) =>
-    amount > (worth ?? there.get(key) ?? 1) + 0.01
+    amount > Math.max(worth ?? there.get(key) ?? 1, soldOf(key)) + 0.01
   const [, twice] = shared.find((thing) => isTooMuch(thing) && isOnSameDays(thing)) ?? []
   return twice && invoiceOn({ ...twice, on: twice.on.filter((paper) => !isOf(paper)) })
 }

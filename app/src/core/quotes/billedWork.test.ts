@@ -46,6 +46,7 @@ import {
 import { createSubrental, updateSubrental } from '../rental'
 import { replaceAppState } from '../state'
 import {
+  billAddedToOrder,
   convertToInvoice,
   copyQuote,
   createContractFromQuote,
@@ -531,6 +532,27 @@ it('bills what was confirmed last in place of the quote, with lines that joined 
   for (const day of ['02', '03', '04']) noteDay(day, sheet?.id ?? '', '18:45')
   expect(await convertToInvoice(id)).toMatchObject({ subtotal: 3 * 520 + 180 + 300 })
   expect((await offersOf(project)).open).toEqual([])
+})
+
+it('bills by itself what was confirmed after the invoice had its number, once', async () => {
+  ownItem('lens', 90)
+  const discounted = { ...order, globalDiscount: { type: 'absolute' as const, value: 100 } }
+  const { id } = addRecord(customerQuotes, discounted)
+  await loadRecords(orderConfirmations)
+  createProjectFromQuote(id, 'Ufer')
+  const confirmed = confirmOrder(getRecord(customerQuotes, id) as Quote)
+  const first = (await convertToInvoice(id)) as Invoice
+  const crane = { id: 'crane', description: 'Crane', quantity: 1, unit: 'flat', unitPrice: 300, taxRate: 19 }
+  const longer = confirmed?.lineItems?.map((line) => ({ ...line, quantity: 3 })) ?? []
+  updateRecord(orderConfirmations, confirmed?.id ?? '', { status: 'sent', lineItems: [...longer, crane] })
+  // The draft offers it by itself.
+  expect(await billAddedToOrder(id)).toBeNull()
+  updateRecord(invoices, first.id, { status: 'sent' })
+  const rest = (await billAddedToOrder(id)) as Invoice
+  expect(rest.subtotal).toBe(520 + 90 + 300)
+  expect(findBilledTwice(rest, await loadBillingRecords())).toBeUndefined()
+  updateRecord(invoices, rest.id, { status: 'sent' })
+  expect(await billAddedToOrder(id)).toBeNull()
 })
 
 it('plans and signs what was confirmed last', async () => {

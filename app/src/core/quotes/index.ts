@@ -1,3 +1,4 @@
+export { addedToOrder, billAddedToOrder } from './addedToOrder'
 export { AnsweredMeanwhile, acceptByHand, declineByHand, renewQuote } from './answerQuote'
 export {
   invoicedBefore,
@@ -28,7 +29,7 @@ export { moveSoldRentals } from './moveSoldRentals'
 export { copyQuote, createQuote, lastDayFrom, readQuoteSource } from './newQuote'
 export { noteGearEarnings } from './noteGearEarnings'
 export { noteSoldProjects } from './noteSoldProjects'
-export { orderToPlan } from './orderedAs'
+export { orderedAs, orderToPlan } from './orderedAs'
 export { dropQuotePapers, findQuotePaper, nameQuotePapers, readQuotePdf, readSignedPdf } from './quoteFiles'
 export { collectQuotePaper, makeQuotePdf } from './quotePaper'
 export { getQuoteSettings, useQuoteSettings } from './quoteSettings'

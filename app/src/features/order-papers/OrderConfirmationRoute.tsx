@@ -61,7 +61,7 @@ function OrderConfirmationEditor({ order }: { order: OrderConfirmation }) {
   const name = orderConfirmationNumber || t('navigation.pages.orderConfirmation', 'Order Confirmation')
   const title = [name, customerSnapshot?.name].filter(Boolean).join(', ')
   const toInvoice = billing
-    ? { label: billing.label, icon: ReceiptText, run: () => void navigate(billing.to) }
+    ? { label: billing.label, icon: ReceiptText, run: async () => void navigate(await billing.findAddress()) }
     : null
   useTopLine({ title: customerSnapshot?.name || name, subtitle: name, parent: listAddress })
   usePageExport({

@@ -1,9 +1,10 @@
+import { addedToOrder, billAddedToOrder, orderedAs } from '@/core/quotes'
 import { updateRecord, useFromLoaded, useRecord } from '@/core/records'
 import { buildCreateFromSourceRoute } from '@/data/invoices'
 import { withOrderTotals } from '@/data/order-papers'
 import { isBillable, quoteIdOf, standingInvoice } from '@/data/quotes'
 import { customerQuotes } from '@/data/records/customerQuotes'
-import { invoices } from '@/data/records/invoices'
+import { type Invoice, invoices } from '@/data/records/invoices'
 import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
 import { useTranslation } from '@/i18n'
 import type { LineEdit } from '@/shared/components/sales'
@@ -19,16 +20,31 @@ export function useOrderConfirmationEditorModel(order: OrderConfirmation) {
   const quote = useRecord(customerQuotes, quoteIdOf(order) ?? '')
   const made = useRecord(invoices, quote?.convertedInvoiceId ?? '')
   const invoice = useFromLoaded(invoices, (all) => standingInvoice(made, all))
-  const billing = invoice
-    ? { label: t('orderPapers.openInvoice', 'Open invoice'), to: `/accounting/invoices/${invoice.id}` }
-    : quote &&
-      isBillable(quote, invoice) && {
-        label: t('quotes.actions.invoice', 'Create invoice'),
-        to: buildCreateFromSourceRoute('invoice', { kind: 'quote', sourceId: quote.id }),
+  const confirmed = invoice && quote ? orderedAs(quote.id) : undefined
+  const hasMore = useFromLoaded(invoices, (all) => !!confirmed && addedToOrder(confirmed, all).length > 0)
+  const addressOf = (one: Pick<Invoice, 'id'>) => `/accounting/invoices/${one.id}`
+  const bill = () => {
+    if (invoice && quote && hasMore) {
+      return {
+        label: t('subrentals.next.invoiceRest', 'Invoice the rest'),
+        findAddress: async () => addressOf((await billAddedToOrder(quote.id)) ?? invoice),
       }
+    }
+    if (invoice) {
+      return {
+        label: t('orderPapers.openInvoice', 'Open invoice'),
+        findAddress: async () => addressOf(invoice),
+      }
+    }
+    if (!quote || !isBillable(quote, invoice)) return null
+    return {
+      label: t('quotes.actions.invoice', 'Create invoice'),
+      findAddress: async () => buildCreateFromSourceRoute('invoice', { kind: 'quote', sourceId: quote.id }),
+    }
+  }
   return {
     isReadOnly: status !== 'draft',
-    billing,
+    billing: bill(),
     change: (fields: Partial<OrderConfirmation>) => change(() => fields),
     editLines: (edit: LineEdit) => change(({ lineItems = [] }) => ({ lineItems: edit(lineItems) })),
   }
