@@ -127,12 +127,12 @@ export async function readQuoteSource(from: string, paper?: Pick<Quote, 'company
 }
 
 /** What an address such as "template:AB12" names. */
-function readTemplate(from: string | null): SeedResult | undefined {
+function readTemplate(from: string | null, paper?: Pick<Quote, 'companyId'>): SeedResult | undefined {
   const [, id = ''] = /^template:(.+)$/.exec(from ?? '') ?? []
   if (!id) return undefined
   const template = getRecord(quoteTemplates, id)
   return template
-    ? { ok: true, seed: contentsFor({}, template.contents) }
+    ? { ok: true, seed: contentsFor({}, template.contents, getIssuer(paper)) }
     : { ok: false, reason: 'sourceMissing' }
 }
 
@@ -151,7 +151,7 @@ export async function createQuote(
   const seller = companyId ?? (rental?.companyId ? companyOf(rental)?.id : undefined)
   const paper = seller ? { companyId: seller } : undefined
   const answer: SeedResult =
-    readTemplate(from) ?? (from === null ? { ok: true, seed: {} } : await readQuoteSource(from, paper))
+    readTemplate(from, paper) ?? (from === null ? { ok: true, seed: {} } : await readQuoteSource(from, paper))
   if (!answer.ok) return { refusal: answer.reason }
   const { seed, unpriced } = answer
   return { quote: addQuote({ ...seed, ...paper }), ...(unpriced && { unpriced }) }

@@ -21,7 +21,7 @@ import { sharedProjects } from '@/data/records/sharedProjects'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import type { Project } from '@/types'
-import { patchProfile } from '../companies'
+import { getIssuer, patchProfile } from '../companies'
 import { addContact, getAddressBook, updateContact } from '../contacts'
 import { addContract } from '../contracts'
 import { billingOfSource, createInvoice, readSourceChanges } from '../invoices'
@@ -101,8 +101,20 @@ it('asks for the deposit of a template before the new job, not before the old on
   const { id, contents } = saveAsTemplate(read(), 'Three days')
   const undated = { deposit: { ...deposit, dueDate: null } }
   expect(await createQuote(`template:${id}`)).toMatchObject({ quote: undated })
-  expect(contentsFor({ leistungsdatumStart: '2026-09-07' }, contents)).toMatchObject({
+  expect(contentsFor({ leistungsdatumStart: '2026-09-07' }, contents, getIssuer())).toMatchObject({
     deposit: { ...deposit, dueDate: '2026-09-06' },
+  })
+})
+
+it.each([
+  ['reverse_charge', 19],
+  ['kleinunternehmer', 0],
+] as const)('charges the tax of today where a template was %s', async (taxTreatment, taxRate) => {
+  const lineItems = [{ id: 'a', kind: 'regular' as const, quantity: 1, unitPrice: 100, taxRate }]
+  const { read } = await world({ taxTreatment, lineItems })
+  const { id } = saveAsTemplate(read(), 'Package')
+  expect(await createQuote(`template:${id}`)).toMatchObject({
+    quote: { taxTreatment: 'standard', total: 119 },
   })
 })
 

@@ -1,3 +1,5 @@
+import type { Issuer } from '@/data/companies'
+import { withTax } from '@/data/invoices'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { QuoteTemplateContents } from '@/data/records/quoteTemplates'
 import { generateId } from '@/shared/utils/generateId'
@@ -29,12 +31,22 @@ export const templateContents = (quote: Quote): QuoteTemplateContents => ({
   lineItems: (quote.lineItems ?? []).map(withoutJob),
 })
 
-/** A template for a draft that may have its customer already, whose language and prices stay. */
-export function contentsFor(quote: Partial<Quote>, template: QuoteTemplateContents): Partial<Quote> {
-  const { customerSnapshot, language = 'de', displayMode = 'net' } = quote
-  const { deposit, lineItems = [] } = template
+/**
+ * A template for a draft that may have its customer already, whose language and prices stay. The tax is that of the draft:
+ * the one in the template was right for another customer, or another year.
+ */
+export function contentsFor(
+  quote: Partial<Quote>,
+  template: QuoteTemplateContents,
+  issuer: Pick<Issuer, 'taxRate' | 'taxTreatment'>,
+): Partial<Quote> {
+  const { customerSnapshot, language = 'de', displayMode = 'net', taxTreatment = issuer.taxTreatment } = quote
+  const { deposit, taxTreatment: former, intraCommunityKind: _, ...said } = template
+  const lacksRates = former === 'kleinunternehmer' && taxTreatment === 'standard'
+  const { lineItems = [] } = lacksRates ? withTax(template, issuer) : template
   const contents = {
-    ...template,
+    ...said,
+    taxTreatment,
     // Orders that share the id of a line are about one job.
     lineItems: lineItems.map((line) => ({ ...line, id: generateId() })),
     // The day in the template is that of another job.

@@ -1,5 +1,6 @@
 import { LayoutTemplate } from 'lucide-react'
 import { useState } from 'react'
+import { useIssuer } from '@/core/companies'
 import { contentsFor } from '@/data/quotes'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
@@ -11,6 +12,7 @@ import '@/shared/components/sales/CreateFromSourceModal.css'
 export function UseTemplate({ model }: { model: QuoteModel }) {
   const { t } = useTranslation()
   const templates = useQuoteTemplates()
+  const issuer = useIssuer(model.quote)
   const [isOpen, setIsOpen] = useState(false)
   if (!templates.length) return null
   const label = t('quotes.templates.use', 'Use template')
@@ -32,7 +34,7 @@ export function UseTemplate({ model }: { model: QuoteModel }) {
                 type="button"
                 onClick={() => {
                   setIsOpen(false)
-                  model.change((quote) => contentsFor(quote, contents))
+                  model.change((quote) => contentsFor(quote, contents, issuer))
                 }}
               >
                 <b className="grow clip">{name}</b>
