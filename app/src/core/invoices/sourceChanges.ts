@@ -141,7 +141,9 @@ function readQuote({ id, lines, rest, records }: Source): Reading {
   const offer = getRecord(customerQuotes, id)
   const order = records.quotes.find((quote) => quote.id === id)
   const isEdited = rest.lineItems.some(({ sourceRef }) => sourceRef?.kind === 'quote' && sourceRef.id === id)
-  if (!offer || !order || isEdited || sumOf(lines) !== sumOf(linesOfOrder(offer))) return null
+  // What was confirmed after the invoice has one of its own.
+  const isOfFirst = offer?.convertedInvoiceId === rest.id
+  if (!offer || !order || !isOfFirst || isEdited || sumOf(lines) !== sumOf(linesOfOrder(offer))) return null
   return { name: order.quoteNumber ?? '', lines: linesOfOrder(order) }
 }
 

@@ -542,14 +542,16 @@ it('bills by itself what was confirmed after the invoice had its number, once', 
   createProjectFromQuote(id, 'Ufer')
   const confirmed = confirmOrder(getRecord(customerQuotes, id) as Quote)
   const first = (await convertToInvoice(id)) as Invoice
-  const crane = { id: 'crane', description: 'Crane', quantity: 1, unit: 'flat', unitPrice: 300, taxRate: 19 }
+  const crane = { id: 'crane', description: 'Crane', quantity: 1, unit: 'flat', unitPrice: 610, taxRate: 19 }
   const longer = confirmed?.lineItems?.map((line) => ({ ...line, quantity: 3 })) ?? []
   updateRecord(orderConfirmations, confirmed?.id ?? '', { status: 'sent', lineItems: [...longer, crane] })
   // The draft offers it by itself.
   expect(await billAddedToOrder(id)).toBeNull()
   updateRecord(invoices, first.id, { status: 'sent' })
   const rest = (await billAddedToOrder(id)) as Invoice
-  expect(rest.subtotal).toBe(520 + 90 + 300)
+  expect(rest.subtotal).toBe(520 + 90 + 610)
+  // As much as the quote came to, by chance.
+  expect(await readSourceChanges(rest)).toEqual([])
   expect(findBilledTwice(rest, await loadBillingRecords())).toBeUndefined()
   updateRecord(invoices, rest.id, { status: 'sent' })
   expect(await billAddedToOrder(id)).toBeNull()
