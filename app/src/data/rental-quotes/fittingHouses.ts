@@ -41,9 +41,11 @@ export function fittingHouses(
   const houses = providerPricingSummary(project, {}).filter(({ assignment }) => assignment.type === 'rental')
   const isSender = readSender(quote)
   const named = new Set(known.flatMap(({ id, name }) => (isSender(name) ? id : [])))
+  // Houses that colleagues have chosen are known to the project alone.
+  const isNamedThere = (id: string) => isSender(project.embeddedContacts?.find((one) => one.id === id)?.name)
   const sender = houses.find(
     ({ assignment: { rentalHouseIds = [], _sourceLabel: label } }) =>
-      rentalHouseIds.some((id) => named.has(id)) || isSender(label),
+      rentalHouseIds.some((id) => named.has(id) || isNamedThere(id)) || isSender(label),
   )
   if (sender || named.size) return sender ? [sender] : []
   return houses

@@ -387,6 +387,13 @@ test('an offer prices the gear of the house that wrote it, however much it names
   expect(take('Lichtblick Verleih GmbH')).toEqual([23, 23, undefined])
   expect(take('Optik Nord KG')).toEqual([23, 23, 13])
   expect(take('Kranich GmbH'), 'supplies nothing').toEqual([23, 23, 13])
+  const chosen = [row('Camera', 'theirs', '')]
+  project = {
+    categories: [{ id: 'c', name: 'Gear', items: chosen }],
+    temporaryGear: [],
+    embeddedContacts: [{ id: 'theirs', name: 'Kranich' }],
+  } as unknown as Project
+  expect(take('Kranich GmbH'), 'chosen by a colleague').toEqual([12])
 })
 
 test('takes the sums of a table for none of its gear, and reads “12.–14.1.2027” as a period', () => {

@@ -22,6 +22,7 @@ import { Checkbox, Combobox, FormDialog } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
 import { formatWeekday } from '@/shared/utils/dates'
 import { currencyUnit } from '@/shared/utils/readAmount'
+import type { Project } from '@/types'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
 import { BilledMark } from './BilledMark'
 import { useLeftPay } from './useLeftPay'
@@ -145,6 +146,7 @@ export function SourcePullPanel({ model, onClose }: { model: InvoiceModel; onClo
           group={group}
           keys={keys}
           currency={wanted}
+          project={project}
           isQuoted={isQuoted}
           onToggle={toggle}
         />
@@ -161,7 +163,7 @@ export function SourcePullPanel({ model, onClose }: { model: InvoiceModel; onClo
   )
 }
 
-function useGroupName() {
+function useGroupName(project: Project | undefined) {
   const { t } = useTranslation()
   const rentalHouses = useRecords(userRentalHouses)
   const sheets = useRecords(timesheetProjects)
@@ -169,7 +171,7 @@ function useGroupName() {
     if (group.kind === 'provider') {
       return group.pricing.isOwn
         ? t('invoices.sources.ownGear', 'Own gear')
-        : resolveProviderDisplayName(group.pricing.assignment, { t, rentalHouses })
+        : resolveProviderDisplayName(group.pricing.assignment, { t, rentalHouses, project })
     }
     if (group.kind === 'timesheet')
       return t('invoices.sources.ofTimesheet', 'Timesheet {name}', {
@@ -188,15 +190,17 @@ interface SourceGroupProps {
   keys: ReadonlySet<string>
   /** The currency of the invoice, once it has one. */
   currency: string | null
+  /** Where its gear comes from, with the names of houses that colleagues have chosen. */
+  project: Project | undefined
   /** A quote has sold the work: what is open came on top of it. */
   isQuoted: boolean
   onToggle: (offers: readonly Offer[], isOn: boolean) => void
 }
 
-function SourceGroup({ group, keys, currency, isQuoted, onToggle }: SourceGroupProps) {
+function SourceGroup({ group, keys, currency, project, isQuoted, onToggle }: SourceGroupProps) {
   const { t, locale } = useTranslation()
   const leftOf = useLeftPay()
-  const nameOf = useGroupName()
+  const nameOf = useGroupName(project)
   const { offers, kind } = group
   const isOpen = (offer: Offer) => canTake(offer, currency)
   /** What was taken off, and bills of people who are on the quote, came on top of nothing. */
