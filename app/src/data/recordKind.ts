@@ -87,6 +87,8 @@ interface KindOptions<T> {
   byPlace?: readonly string[]
   /** Lists of periods, at any depth, in which each day says something by itself. */
   byDay?: readonly string[]
+  /** Says `deletedAt` although nobody finds a deleted record: it comes back where somebody has typed in it meanwhile. */
+  hasNoTrash?: boolean
   /**
    * Works out anew what follows from other fields, such as the total of a draft, once two `sides` have become one. What
    * it writes is named in `bookkeeping`.

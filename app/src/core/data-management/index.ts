@@ -69,6 +69,7 @@ export {
   restoreDataProject,
   restoreShootingDay,
   restoreTransferSession,
+  restoreWithReturnedDays,
 } from './softDelete'
 export {
   addOffload,

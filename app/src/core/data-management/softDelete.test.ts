@@ -14,6 +14,7 @@ import {
   restoreDataProject,
   restoreShootingDay,
   restoreTransferSession,
+  restoreWithReturnedDays,
 } from './softDelete'
 
 const offload = (id: string, transferSessionId: string) =>
@@ -89,4 +90,15 @@ it('withdraws the link of a report with its day', async () => {
   )
   restoreShootingDay('day')
   expect(getRecords(shootingDays)).toMatchObject([{ deletedAt: null, sentReport: null }])
+})
+
+it('brings back the copies of a day on which another device has gone on', () => {
+  start()
+  later(() => deleteTransferSessions(['two']))
+  later(() => deleteShootingDay('day'))
+  const [before] = getRecords(shootingDays)
+  if (!before) throw new Error('There is a day')
+  const after = { ...before, deletedAt: null }
+  restoreWithReturnedDays([{ key: shootingDays.key, id: 'day', before, after }])
+  expect(living().slice(2)).toEqual(['one', 'a,b'])
 })

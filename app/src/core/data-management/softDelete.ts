@@ -1,7 +1,8 @@
+import type { Changes } from '@/data/changes'
 import type { RecordList, ShortList } from '@/data/recordKind'
 import { dataProjects } from '@/data/records/dataProjects'
 import { offloads } from '@/data/records/offloads'
-import { shootingDays } from '@/data/records/shootingDays'
+import { type ShootingDay, shootingDays } from '@/data/records/shootingDays'
 import { transferSessions } from '@/data/records/transferSessions'
 import { takeDownReport } from '@/data/shooting-reports/services/takeDownReport'
 import { reportError } from '@/shared/services/logger'
@@ -154,11 +155,24 @@ export const restoreTransferSession = (id: string) =>
     bringBack(dataProjects, day?.dataProjectId)
   }, apart)
 
+/** Brings back what was copied on a day, and deleted together with it. */
+function restoreSessionsOf(day: ShootingDay) {
+  for (const session of wentWith(transferSessions, day, ({ shootingDayId }) => shootingDayId === day.id))
+    restoreBelowSession(session.id)
+}
+
 function restoreBelowDay(id: string) {
   const day = bringBack(shootingDays, id)
-  if (!day) return
-  for (const session of wentWith(transferSessions, day, ({ shootingDayId }) => shootingDayId === id))
-    restoreBelowSession(session.id)
+  if (day) restoreSessionsOf(day)
+}
+
+/** Another device has gone on with a day that was deleted here: its copies come back with it. */
+export function restoreWithReturnedDays(changes: Changes): void {
+  const returned = changes.flatMap(({ key, before, after }) => {
+    const day = key === shootingDays.key ? (before as ShootingDay | undefined) : undefined
+    return day?.deletedAt && after && !(after as ShootingDay).deletedAt ? day : []
+  })
+  if (returned.length) inOneStep(() => returned.forEach(restoreSessionsOf), apart)
 }
 
 export const restoreShootingDay = (id: string) => inOneStep(() => restoreBelowDay(id), apart)

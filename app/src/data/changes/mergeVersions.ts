@@ -189,17 +189,23 @@ function furtherStep(kind: RecordKind | undefined, { path, wanted, current }: Co
 export const keepApart = (kind: RecordKind | undefined, mine: object, theirs: object, common?: object) =>
   ((kind?.shape === 'list' && kind.keepApart?.(mine, theirs, common)) || [mine, theirs]) as [object, object]
 
+interface Deletable {
+  deleted?: unknown
+  deletedAt?: unknown
+}
+
 /**
  * One side without its deletion, where somebody has typed in the record on the other side meanwhile: many kinds only mark a
  * record as deleted. What has a trash says `deletedAt`, and waits there with what was typed.
  */
 function keepTypedIn(kind: RecordKind | undefined, side: object, common: object, other: object): object {
-  const isDeleted = (version: { deleted?: boolean }) => version.deleted === true
+  const mark = kind?.hasNoTrash ? 'deletedAt' : 'deleted'
+  const isDeleted = (version: Deletable) => Boolean(version[mark])
   if (!isDeleted(side) || isDeleted(common) || isDeleted(other)) return side
   const edit = differenceOf(common, other)
   if (!edit || !isTyped(kind, edit)) return side
-  const { deleted, ...kept } = side as { deleted?: boolean }
-  return 'deleted' in common ? { ...kept, deleted: common.deleted } : kept
+  const { [mark]: _, ...kept }: Deletable = side
+  return mark in common ? { ...kept, [mark]: (common as Deletable)[mark] } : kept
 }
 
 /**

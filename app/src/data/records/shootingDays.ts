@@ -132,6 +132,7 @@ const readSound = (report: SoundReport): SoundReport =>
 
 export const shootingDays = recordList<ShootingDay>('shootingDays', {
   goesWith: { by: ['dataProjectId'], isCopied: true, isPast: true },
+  hasNoTrash: true,
   unasked: ['sentReport', 'plannedCameras', 'plannedLocation'],
   recount: (merged, sides) =>
     // Each device that began the day by itself noted when.

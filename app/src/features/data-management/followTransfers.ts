@@ -1,4 +1,5 @@
 import { dayMs } from '@common/wallTime'
+import { restoreWithReturnedDays } from '@/core/data-management'
 import { applyRemoteOffload, applyTransferRow, travellingKinds } from '@/core/data-management/remoteTransfers'
 import { getRecords, subscribeToChanges, subscribeToRecords } from '@/core/records'
 import { loadBackendClient } from '@/data/backendClient'
@@ -35,7 +36,10 @@ export async function followTransfers(uid: string): Promise<() => void> {
   if (!client) return () => {}
 
   const stopSending = subscribeToChanges((changes, { received }) => {
-    if (received) return
+    if (received) {
+      restoreWithReturnedDays(changes)
+      return
+    }
     for (const key of travellingKinds) {
       void queue(
         key,
