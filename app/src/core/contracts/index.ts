@@ -20,6 +20,7 @@ export {
   useContractQuestions,
   useTimesheetOf,
 } from './contractTimesheets'
+export { endOldLinks } from './endOldLinks'
 export {
   addSignedScan,
   findScanProblem,

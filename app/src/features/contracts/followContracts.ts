@@ -1,4 +1,4 @@
-import { awaitsContractor, takeSharedContracts, takeSignature } from '@/core/contracts'
+import { awaitsContractor, endOldLinks, takeSharedContracts, takeSignature } from '@/core/contracts'
 import { findProject } from '@/core/projects'
 import { getRecords, subscribeToRecords } from '@/core/records'
 import { getCurrentUid } from '@/data/auth'
@@ -8,6 +8,7 @@ import { notificationCenterService } from '@/data/notifications'
 import { notifyContractOffered, notifyContractSigned } from '@/data/notifications/factories'
 import { type Contract, type ContractSignature, contracts } from '@/data/records/contracts'
 import { sharedProjects } from '@/data/records/sharedProjects'
+import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
 import { stableId } from '@/shared/utils/stableId'
@@ -94,8 +95,14 @@ export async function followContracts(uid: string): Promise<() => void> {
   })
   // Rights come and go without a change of any contract.
   const unsubscribe = subscribeToRecords([sharedProjects.key], look)
+  const stopEnding = eventBus.subscribe('SYNC.COMPLETED', () => {
+    endOldLinks().catch((error: unknown) =>
+      reportWarn({ message: 'Old links to sign were not ended', error, source: 'followContracts' }),
+    )
+  })
   return () => {
     unsubscribe()
+    stopEnding()
     void client.removeChannel(channel)
   }
 }

@@ -85,6 +85,21 @@ export async function listSigningLinks(client: Client, projectId: string): Promi
   return data as SigningLink[]
 }
 
+/** Links that somebody may still sign, and that were made before a moment. */
+export async function listLinksBefore(
+  client: Client,
+  moment: Date,
+): Promise<Pick<SigningLink, 'id' | 'contractId' | 'contentHash'>[]> {
+  const { data } = await client
+    .from('contract_signing_links')
+    .select('id, contractId:contract_id, contentHash:content_hash')
+    .is('ended', null)
+    .is('signature', null)
+    .lt('created_at', moment.toISOString())
+    .throwOnError()
+  return data
+}
+
 /** Ends a link for good, or all that show a text of a contract. What they carried is gone from the server. */
 export async function endSigningLinks(
   client: Client,
