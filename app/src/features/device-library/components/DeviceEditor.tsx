@@ -3,6 +3,7 @@ import { categoryLabel, DEVICE_CATEGORIES, GROUPED_CATEGORIES } from '@/data/dev
 import { isEstimatedValue } from '@/data/insurance'
 import { type Translate, useTranslation } from '@/i18n'
 import { FormDialog, Select, TextArea, TextField } from '@/shared/components'
+import { findTooLong } from '@/shared/components/findTooLong'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { readQuantity } from '@/shared/utils/quantity'
@@ -163,6 +164,7 @@ export function DeviceEditor({ device: opened, isNew, onSaved, onClose }: Device
         label={t('library.notes', 'Notes')}
         value={String(draft.device[textField] ?? '')}
         onChange={(text) => editor.set({ [textField]: text })}
+        error={fault === 'tooLong' && findTooLong(t, draft.device[textField])}
       />
       {fault === 'badNumber' && (
         <p role="alert" className="ui-inline-error">

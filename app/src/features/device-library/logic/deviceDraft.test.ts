@@ -94,6 +94,7 @@ it.each([
   [{ ...monitor, name: 'constructor' }, {}, 'badName'],
   [{ ...monitor, category: 'fiz' }, {}, 'noGroup'],
   [monitor, { powerDrawWatts: 'much' }, 'badNumber'],
+  [{ ...monitor, details: 'x'.repeat(50_001) }, {}, 'tooLong'],
   [monitor, {}, undefined],
 ])('says what keeps a device from being saved', (device, texts, fault) => {
   expect(faultOf(edit(device, texts as Record<string, string>))).toBe(fault)

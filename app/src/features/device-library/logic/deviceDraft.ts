@@ -6,6 +6,7 @@ import {
   isReservedName,
   SchemaLoader,
 } from '@/data/devices'
+import { limits } from '@/data/recordCheck'
 import { isRecord, isSafeKey } from '@/shared/utils/plain'
 import { readQuantity } from '@/shared/utils/quantity'
 import type { DeviceAttribute, LibraryItem, OpenRecord } from '@/types'
@@ -27,7 +28,7 @@ export interface DeviceDraft {
   stockValue: string
 }
 
-export type DraftFault = 'noName' | 'badName' | 'noGroup' | 'badNumber'
+export type DraftFault = 'noName' | 'badName' | 'noGroup' | 'badNumber' | 'tooLong'
 
 const inputOfType = { boolean: 'boolean', number: 'number', array: 'tags', string: 'text' } as const
 
@@ -155,6 +156,8 @@ export function faultOf({ device, attributes, stockValue }: DeviceDraft): DraftF
   if (!device.isStock && grouped.includes(device.category ?? '') && !device.subcategory) return 'noGroup'
   if (attributes.some(hasBadNumber) || (stockValue.trim() && readQuantity(stockValue) === undefined))
     return 'badNumber'
+  // Other devices would refuse the whole library.
+  if ((device.details?.length ?? 0) > limits.longText) return 'tooLong'
   return undefined
 }
 
