@@ -1,6 +1,6 @@
 import { findProject } from '@/core/projects'
 import { subscribeToChanges, whenDownloaded } from '@/core/records'
-import { type GearRequest, mayBeCalledOff } from '@/data/gear-requests'
+import { type GearRequest, mayBeCalledOff, readClosed } from '@/data/gear-requests'
 import { notificationCenterService } from '@/data/notifications'
 import { keptNewsOf, notifyGearKept } from '@/data/notifications/factories'
 import { projects } from '@/data/records/projects'
@@ -9,19 +9,24 @@ import type { Project } from '@/types'
 
 const settingKey = 'gear_requests_kept'
 
+/** Whether its person has no project for which the gear could come. */
+function isForNothing({ project_id }: GearRequest): boolean {
+  const project = findProject(project_id ?? '')
+  return project ? !!project.deletedAt : readClosed().includes(project_id ?? '')
+}
+
 /**
- * Tells once of each request whose project is in the trash. It may come back, so its person decides: only what is deleted
- * for good calls its gear off by itself.
+ * Tells once of each request whose project is in the trash, or closed to its person. It may come back, or others need the
+ * gear, so the person decides: only what is deleted for good calls its gear off by itself.
  */
 export async function tellKept(requests: readonly GearRequest[], uid: string): Promise<void> {
   await whenDownloaded()
-  const inTrash = ({ project_id }: GearRequest) => findProject(project_id ?? '')?.deletedAt
   const kept = requests.filter(
     (request) =>
       request.requester_user_id === uid &&
       mayBeCalledOff(request) &&
       !request.cancellation_asked_by &&
-      inTrash(request),
+      isForNothing(request),
   )
   const ids = kept.map(({ id }) => id)
   const told = getSetting<string[]>(settingKey, [])
@@ -29,9 +34,14 @@ export async function tellKept(requests: readonly GearRequest[], uid: string): P
   setSetting(settingKey, ids)
   for (const id of told)
     if (!ids.includes(id)) await notificationCenterService.deleteNotification(keptNewsOf(id))
-  for (const { id, project_title, owner_name } of kept) {
+  for (const { id, project_id, project_title, owner_name } of kept) {
     if (told.includes(id)) continue
-    await notifyGearKept({ requestId: id, projectName: project_title ?? '', ownerName: owner_name ?? '' })
+    await notifyGearKept({
+      requestId: id,
+      projectName: project_title ?? '',
+      ownerName: owner_name ?? '',
+      isInTrash: !!findProject(project_id ?? ''),
+    })
   }
 }
 

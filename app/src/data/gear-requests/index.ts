@@ -12,6 +12,7 @@ export {
   unitsOf,
 } from './agreedRental'
 export { changedLoanOf } from './changedLoan'
+export { readClosed } from './closedProjects'
 export { daysAwayOf, findLacks } from './findLacks'
 export { findOtherOffers } from './findOtherOffers'
 export type {

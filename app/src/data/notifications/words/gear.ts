@@ -212,15 +212,23 @@ export interface GearKept {
   requestId: string
   projectName: string
   ownerName: string
+  /** Otherwise it belongs to somebody else, and is closed to the reader. */
+  isInTrash: boolean
 }
 
-const kept = ({ t }: Speech, { projectName, ownerName }: GearKept): Wording => ({
+const kept = ({ t }: Speech, { projectName: project, ownerName, isInTrash }: GearKept): Wording => ({
   title: t('notifications.told.gearKept.title', '{owner} still keeps gear for you', { owner: ownerName }),
-  message: t(
-    'notifications.told.gearKept.text',
-    '“{project}” is in the trash. Cancel the request if you don’t need the gear.',
-    { project: projectName },
-  ),
+  message: isInTrash
+    ? t(
+        'notifications.told.gearKept.text',
+        '“{project}” is in the trash. Cancel the request if you don’t need the gear.',
+        { project },
+      )
+    : t(
+        'notifications.told.gearKept.closed',
+        '“{project}” is no longer shared with you. Cancel the request if nobody needs the gear.',
+        { project },
+      ),
 })
 
 export interface DamageStatus {
