@@ -161,6 +161,7 @@ it('names journeys beside the days that it pays, and hears where they move', asy
   expect(computeContractTotals(formData).totalGage).toBe(1000)
   const { clauses } = await loadContractText({ formData, tariffId: '__none__', language: 'en' })
   expect(JSON.stringify(clauses)).toContain('2 travel days: 7.3., 10.3.')
+  expect(JSON.stringify(clauses)).toContain('Travel days are paid on top.')
 
   const moved = (now: Project, form = formData) => movedContractDays(now, form, '2027-03-01')
   expect(moved(before)).toBeNull()

@@ -27,7 +27,7 @@ function feeOf(
   language: ContractLanguage,
   words: ClausePhrases,
 ): ClauseText[] {
-  const { compensation } = formData
+  const { compensation, duration } = formData
   const isLumpSum = compensation.compensationType === 'lumpSum'
   const amount = (isLumpSum ? compensation.lumpSumTotal : compensation.dayRate) ?? 0
   const { hour11, hour12, hour13Plus } = compensation.overtimeSurcharges ?? {}
@@ -42,6 +42,7 @@ function feeOf(
         : missingFee(words.missing.fee, formData),
       plain(isLumpSum ? '. ' : words.standardDay(compensation.standardDailyHours ?? 10)),
       plain(words.total(`${currency} ${money(total, language)} ${words.net}`)),
+      ...(duration.travelDays?.length && !isLumpSum ? [plain(` ${words.travelOnTop}`)] : []),
     ],
     // Surcharges of a lump sum are left out: their bands begin at other hours, and some count by the week.
     ...(isLumpSum || !(agreement || compensation.overtimeSurcharges)

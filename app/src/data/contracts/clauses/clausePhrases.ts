@@ -49,6 +49,8 @@ export interface ClausePhrases {
   dayRate: string
   standardDay: (hours: number | string) => string
   total: (amount: string) => string
+  /** Where journeys are agreed, which the total leaves out. */
+  travelOnTop: string
   overtime: (hour11: number, hour12: number, hour13: number) => string
   /** Where a collective agreement says the rest. */
   agreement: (name: string) => string

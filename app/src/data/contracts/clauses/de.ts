@@ -59,6 +59,7 @@ const phrases: ClausePhrases = {
   dayRate: 'Der*die Auftragnehmer*in erhält eine Tagesgage von ',
   standardDay: (hours) => ` für einen Arbeitstag von bis zu ${hours} Stunden. `,
   total: (amount) => `Die Vergütung beträgt insgesamt ${amount}.`,
+  travelOnTop: 'Reisetage werden zusätzlich vergütet.',
   overtime: (hour11, hour12, hour13) =>
     `Überstunden werden mit einem Zuschlag von ${hour11} % für die 11. Stunde, ${hour12} % für die 12. und ${hour13} % ab der 13. Stunde vergütet.`,
   agreement: (name) => `Arbeitszeit, Überstunden und Zuschläge richten sich nach ${name}.`,

@@ -59,6 +59,7 @@ const phrases: ClausePhrases = {
   dayRate: 'The contractor receives a day rate of ',
   standardDay: (hours) => ` for a working day of up to ${hours} hours. `,
   total: (amount) => `The fee amounts to ${amount} in total.`,
+  travelOnTop: 'Travel days are paid on top.',
   overtime: (hour11, hour12, hour13) =>
     `Overtime is paid with a surcharge of ${hour11} % for the 11th hour, ${hour12} % for the 12th and ${hour13} % from the 13th hour on.`,
   agreement: (name) => `Working time, overtime and surcharges follow ${name}.`,

@@ -59,6 +59,7 @@ const phrases: ClausePhrases = {
   dayRate: 'Le prestataire reçoit un tarif journalier de ',
   standardDay: (hours) => ` pour une journée de ${hours} heures au plus. `,
   total: (amount) => `La rémunération s’élève au total à ${amount}.`,
+  travelOnTop: 'Les jours de voyage sont payés en plus.',
   overtime: (hour11, hour12, hour13) =>
     `Les heures supplémentaires sont majorées de ${hour11} % pour la 11e heure, de ${hour12} % pour la 12e et de ${hour13} % à partir de la 13e.`,
   agreement: (name) => `Le temps de travail, les heures supplémentaires et les majorations suivent ${name}.`,

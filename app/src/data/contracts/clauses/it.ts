@@ -59,6 +59,7 @@ const phrases: ClausePhrases = {
   dayRate: 'Il prestatore riceve un compenso giornaliero di ',
   standardDay: (hours) => ` per una giornata di al massimo ${hours} ore. `,
   total: (amount) => `Il compenso ammonta in totale a ${amount}.`,
+  travelOnTop: 'I giorni di viaggio sono pagati in aggiunta.',
   overtime: (hour11, hour12, hour13) =>
     `Gli straordinari sono pagati con una maggiorazione del ${hour11} % per l’11ª ora, del ${hour12} % per la 12ª e del ${hour13} % dalla 13ª ora.`,
   agreement: (name) => `Orario di lavoro, straordinari e maggiorazioni seguono ${name}.`,
