@@ -32,8 +32,9 @@ export async function choosePassword(newPassword: string, terms: Consent | null)
   const { error } = await client.auth.updateUser({ password: newPassword })
   if (error) throw error
   if (waiting) {
-    await enterByLink(waiting)
+    // First, as the link has done its work: should signing in fail now, the new password does it.
     await forgetWaitingLink()
+    await enterByLink(waiting)
     await authSettled()
   }
   await tellOfNewPassword({ oldPassword: null, newPassword })

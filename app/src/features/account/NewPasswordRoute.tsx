@@ -1,6 +1,7 @@
 import { type FormEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Navigate, useLocation, useNavigate, useSearchParams } from 'react-router'
 import { useQuery } from '@/core/query'
+import { useAuthState } from '@/data/auth'
 import { mapAuthErrorMessage } from '@/data/auth/authMessages'
 import { choosePassword, readPasswordOwner } from '@/data/auth/choosePassword'
 import { describeConsent } from '@/data/auth/consents'
@@ -14,9 +15,15 @@ import { useAccountAction } from './hooks/useAccountAction'
 import { useConsentTexts } from './hooks/useConsentTexts'
 import { useReturnPath } from './hooks/useReturnPath'
 
-/** A link lets somebody choose a password for an hour. */
+/** A link lets somebody choose a password for an hour, unless another one was chosen elsewhere meanwhile. */
+const overCodes: readonly unknown[] = [
+  'reauthentication_needed',
+  'refresh_token_not_found',
+  'refresh_token_already_used',
+  'session_not_found',
+]
 const sayRefusal = (error: unknown, t: Translate) =>
-  (error as { code?: unknown }).code === 'reauthentication_needed'
+  overCodes.includes((error as { code?: unknown }).code)
     ? t('account.errors.linkUsed', 'This link was used or has expired. Ask for a new mail.')
     : mapAuthErrorMessage(error, t)
 
@@ -31,11 +38,12 @@ export default function NewPasswordRoute() {
   const { isBusy, error, setError, run } = useAccountAction()
   const { terms } = useConsentTexts()
   const [hasAgreed, setHasAgreed] = useState(false)
+  const { status } = useAuthState() // Before the second factor nobody reads what was agreed to.
   const {
     data: owner,
     isLoading,
     error: refusal,
-  } = useQuery({ queryKey: ['password-owner', key], queryFn: readPasswordOwner })
+  } = useQuery({ queryKey: ['password-owner', key, status], queryFn: readPasswordOwner })
   const needsTerms = owner?.needsTerms
 
   const isSaved = useRef(false)
