@@ -6,6 +6,7 @@ import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { patchProfile } from '../companies'
 import { createProject } from '../projects'
 import { addRecord, loadRecords, updateRecord } from '../records'
+import { setPreferences } from '../state'
 import { draftsOfProject } from './handOver'
 
 it('hands over as an invoice what was worked and is not billed, and a draft as it was written', async () => {
@@ -33,6 +34,9 @@ it('hands over as an invoice what was worked and is not billed, and a draft as i
   updateRecord(timesheetProjects, 'sheet', { rate: { ...rate, currency: 'CHF' } })
   expect(await draftsOfProject(linkedProjectId, 'invoice')).toEqual({ drafts: [], leftOut: ['CHF'] })
   updateRecord(timesheetProjects, 'sheet', { rate })
+  setPreferences({ currency: 'CHF' })
+  expect(await draftsOfProject(linkedProjectId, 'quotation')).toEqual({ drafts: [], leftOut: ['CHF'] })
+  setPreferences({ currency: null })
 
   const line = { id: 'l', description: 'Work', quantity: 2, unitPrice: 320, taxRate: 19 }
   const globalDiscount = { type: 'percent', value: 10 } as const

@@ -68,7 +68,11 @@ async function toInvoice(project: Project): Promise<Contents> {
   }
   const isFitting = (offer: Offer) => offer.currency === currency
   const taken = [...proposedOffers(offers.groups, true, currency), ...worked.filter(isFitting)]
-  const foreign = worked.filter((offer) => !isFitting(offer))
+  const gear = offers.groups.filter(({ kind, isTicked }) => kind === 'provider' && isTicked)
+  const foreign = [
+    ...worked,
+    ...gear.flatMap((group) => group.offers.filter((offer) => canTake(offer))),
+  ].filter((offer) => !isFitting(offer))
   const order = await readOrder(project.id)
   const contents = await contentsOf({
     ...offers,
@@ -91,6 +95,8 @@ async function toQuote(project: Project): Promise<Contents | null> {
   const source = await readQuoteSource(`project:${project.id}`)
   if (!source.ok) return null
   const { lineItems = [], ...seed } = source.seed
+  const planned = seed.currency ?? currency
+  if (planned !== currency) return { leftOut: [planned] }
   return { ...seed, lineItems: lineItems.filter(({ kind }) => kind === 'regular').map(toInvoiceLine) }
 }
 

@@ -121,11 +121,11 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
       action={t('billing.handOver.open', 'Hand over')}
       disabledReason={
         isEmpty
-          ? draftType === 'invoice'
-            ? leftOut.length
-              ? t('billing.handOver.onlyEuros', 'Drafts there are in euros')
-              : t('billing.handOver.allBilled', 'Nothing of this project is left to invoice')
-            : t('billing.handOver.empty', 'This project has no gear or work with a price yet')
+          ? leftOut.length
+            ? t('billing.handOver.onlyEuros', 'Drafts there are in euros')
+            : draftType === 'invoice'
+              ? t('billing.handOver.allBilled', 'Nothing of this project is left to invoice')
+              : t('billing.handOver.empty', 'This project has no gear or work with a price yet')
           : hasKey
             ? undefined
             : t('billing.handOver.noKey', 'Enter its key in the settings of accounting')
@@ -210,7 +210,7 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
           </p>
         </section>
       )}
-      {leftOut.length > 0 && (
+      {draftType === 'invoice' && leftOut.length > 0 && (
         <Notice tone="warning">
           {t(
             'billing.handOver.leftOut',
