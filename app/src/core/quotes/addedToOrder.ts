@@ -1,64 +1,48 @@
-import { groupBy } from '@common/groupBy'
-import { toInvoiceLine } from '@common/sales/quotes'
-import { isIssued } from '@/data/invoices'
-import { orderedLines, quoteIdOf, standingInvoice } from '@/data/quotes'
-import { customerQuotes, type Quote, type QuoteLineItem } from '@/data/records/customerQuotes'
+import { orderedLines, quoteIdOf } from '@/data/quotes'
+import { customerQuotes, type QuoteLineItem } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { orderConfirmations } from '@/data/records/orderConfirmations'
 import { stableId } from '@/shared/utils/stableId'
 import { addInvoice } from '../invoices'
 import { getLoaded, getRecord, loadRecords } from '../records'
 import { invoiceOfQuote } from './invoiceQuote'
+import { invoicesOf, linesBeside, percentOnly } from './linesBeside'
 import { orderedAs } from './orderedAs'
 
-/** The invoices that bill an order, drafts among them. */
-const invoicesOf = ({ id }: Quote, all: readonly Invoice[]): Invoice[] =>
-  all.filter(
-    (invoice) =>
-      quoteIdOf(invoice) === id &&
-      !invoice.isAbschlag &&
-      !invoice.isStorno &&
-      !invoice.isCreditNote &&
-      standingInvoice(invoice, all),
+/** Whether an order was confirmed once its invoice had a number: a draft follows it. */
+function isConfirmedLate(id: string, all: readonly Invoice[]): boolean {
+  const own = invoicesOf(id, all)
+  const issuedAt = own.map(({ finalizedAt }) => finalizedAt ?? '').sort()
+  return (
+    !!issuedAt[0] &&
+    getLoaded(orderConfirmations).some(
+      (order) => quoteIdOf(order) === id && (order.numberRequestedAt ?? '') > (issuedAt[0] ?? ''),
+    )
   )
-
-/**
- * What was confirmed of an order after its invoice had got a number: lines that joined, and more of the others. Another price
- * adds nothing. A draft follows its order, and lacks none.
- */
-export function addedToOrder(order: Quote, all: readonly Invoice[]): QuoteLineItem[] {
-  const own = invoicesOf(order, all)
-  if (!own.length || !own.every(isIssued)) return []
-  const billed = groupBy(
-    own.flatMap(({ lineItems = [] }) => lineItems),
-    ({ id, rentedItem }) => rentedItem?.lineId ?? id,
-  )
-  const lines = orderedLines(order)
-  // A copy has lines of its own: it bills the order as a whole.
-  if (!lines.some(({ id }) => billed.has(id))) return []
-  return lines.flatMap((line) => {
-    const known = billed.get(line.id)
-    if (!known) return line
-    const { unit } = toInvoiceLine(line)
-    // One price for all of it leaves nothing open, and noted days are billed one by one.
-    if (line.timeEntryIds || known.some((one) => one.unit !== unit)) return []
-    const more = (line.quantity ?? 0) - known.reduce((sum, { quantity = 0 }) => sum + quantity, 0)
-    return more > 0 ? { ...line, quantity: more, lineDiscount: percentOnly(line.lineDiscount) } : []
-  })
 }
 
-/** The invoice before has a fixed discount already. */
-const percentOnly = <Discount extends { type?: string }>(discount: Discount | null | undefined) =>
-  discount?.type === 'absolute' ? null : (discount ?? null)
+/** What was confirmed beyond the offer after its invoice had got a number: lines that joined, and more of the others. */
+export function addedToOrder(id: string, all: readonly Invoice[]): QuoteLineItem[] {
+  const offer = getRecord(customerQuotes, id)
+  const order = orderedAs(id)
+  if (!offer || !order || order === offer || !isConfirmedLate(id, all)) return []
+  const offered = new Map(orderedLines(offer).map((line) => [line.id, line.quantity ?? 0]))
+  const confirmed = new Map(orderedLines(order).map((line) => [line.id, line.quantity ?? 0]))
+  return linesBeside(order, all).flatMap((line) => {
+    const more = (confirmed.get(line.id) ?? 0) - (offered.get(line.id) ?? 0)
+    const quantity = Math.min(line.quantity ?? 0, more)
+    return quantity > 0 ? { ...line, quantity } : []
+  })
+}
 
 /** Makes the draft of an invoice from what joined an order after its first one. Two devices that press at once make one. */
 export async function billAddedToOrder(id: string): Promise<Invoice | null> {
   await Promise.all([customerQuotes, orderConfirmations, invoices].map((kind) => loadRecords(kind)))
   const order = orderedAs(id)
   const all = getLoaded(invoices)
-  const lineItems = order ? addedToOrder(order, all) : []
+  const lineItems = addedToOrder(id, all)
   if (!order || !lineItems.length) return null
-  const invoiceId = stableId(`quote ${id} added ${invoicesOf(order, all).length}`)
+  const invoiceId = stableId(`quote ${id} added ${invoicesOf(id, all).length}`)
   const draft = invoiceOfQuote({ ...order, lineItems, globalDiscount: percentOnly(order.globalDiscount) })
   return getRecord(invoices, invoiceId) ?? addInvoice({ ...draft, id: invoiceId })
 }

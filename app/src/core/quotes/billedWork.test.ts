@@ -544,10 +544,14 @@ it('bills by itself what was confirmed after the invoice had its number, once', 
   const first = (await convertToInvoice(id)) as Invoice
   const crane = { id: 'crane', description: 'Crane', quantity: 1, unit: 'flat', unitPrice: 610, taxRate: 19 }
   const longer = confirmed?.lineItems?.map((line) => ({ ...line, quantity: 3 })) ?? []
-  updateRecord(orderConfirmations, confirmed?.id ?? '', { status: 'sent', lineItems: [...longer, crane] })
+  updateRecord(orderConfirmations, confirmed?.id ?? '', {
+    status: 'sent',
+    numberRequestedAt: '2026-03-09',
+    lineItems: [...longer, crane],
+  })
   // The draft offers it by itself.
   expect(await billAddedToOrder(id)).toBeNull()
-  updateRecord(invoices, first.id, { status: 'sent' })
+  updateRecord(invoices, first.id, { status: 'sent', finalizedAt: '2026-03-08' })
   const rest = (await billAddedToOrder(id)) as Invoice
   expect(rest.subtotal).toBe(520 + 90 + 610)
   // As much as the quote came to, by chance.
@@ -555,6 +559,8 @@ it('bills by itself what was confirmed after the invoice had its number, once', 
   expect(findBilledTwice(rest, await loadBillingRecords())).toBeUndefined()
   updateRecord(invoices, rest.id, { status: 'sent' })
   expect(await billAddedToOrder(id)).toBeNull()
+  updateRecord(invoices, first.id, { status: 'cancelled' })
+  expect(await convertToInvoice(id)).toMatchObject({ subtotal: 2 * 520 + 180 - 100 })
 })
 
 it('plans and signs what was confirmed last', async () => {

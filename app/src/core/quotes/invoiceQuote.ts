@@ -19,6 +19,7 @@ import { addInvoice, businessDay, linesOfOrder, withMoreLines, withProjectName }
 import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { workedDaysOf } from './daysOfOrder'
+import { invoicesOf, linesBeside } from './linesBeside'
 import { orderedAs } from './orderedAs'
 import { deductionsOf } from './quoteOrder'
 import { readRest } from './readRest'
@@ -57,6 +58,13 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
   return withTotals(withProjectName({ ...draft, dueDate }))
 }
 
+/** An order whose first invoice is gone, without what joined it later and has one of its own. */
+function withoutAdded(order: Quote): Quote {
+  const all = getLoaded(invoices)
+  const lineItems = invoicesOf(order.id, all).length ? linesBeside(order, all) : []
+  return lineItems.length ? { ...order, lineItems } : order
+}
+
 /** The whole order, less what was paid of it. */
 function closing(order: WholeInvoice, deducted: Partial<Invoice>, id: string): WholeInvoice {
   return withTotals({
@@ -89,7 +97,7 @@ export async function convertToInvoice(
   const details = { invoiceId, ...(acknowledged && { acknowledgedLate: true }) }
   inOneStep(() => {
     if (!getRecord(invoices, invoiceId))
-      addInvoice(closing(invoiceOfQuote(rest ?? quote), deducted, invoiceId))
+      addInvoice(closing(invoiceOfQuote(withoutAdded(rest ?? quote)), deducted, invoiceId))
     updateRecord(customerQuotes, id, (current) =>
       withQuoteEvent(
         {

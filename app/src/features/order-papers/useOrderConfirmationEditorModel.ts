@@ -1,4 +1,4 @@
-import { addedToOrder, billAddedToOrder, orderedAs } from '@/core/quotes'
+import { addedToOrder, billAddedToOrder } from '@/core/quotes'
 import { updateRecord, useFromLoaded, useRecord } from '@/core/records'
 import { buildCreateFromSourceRoute } from '@/data/invoices'
 import { withOrderTotals } from '@/data/order-papers'
@@ -20,8 +20,7 @@ export function useOrderConfirmationEditorModel(order: OrderConfirmation) {
   const quote = useRecord(customerQuotes, quoteIdOf(order) ?? '')
   const made = useRecord(invoices, quote?.convertedInvoiceId ?? '')
   const invoice = useFromLoaded(invoices, (all) => standingInvoice(made, all))
-  const confirmed = invoice && quote ? orderedAs(quote.id) : undefined
-  const hasMore = useFromLoaded(invoices, (all) => !!confirmed && addedToOrder(confirmed, all).length > 0)
+  const hasMore = useFromLoaded(invoices, (all) => !!quote && addedToOrder(quote.id, all).length > 0)
   const addressOf = (one: Pick<Invoice, 'id'>) => `/accounting/invoices/${one.id}`
   const bill = () => {
     if (invoice && quote && hasMore) {

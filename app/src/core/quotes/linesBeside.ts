@@ -1,0 +1,38 @@
+import { groupBy } from '@common/groupBy'
+import { toInvoiceLine } from '@common/sales/quotes'
+import { orderedLines, quoteIdOf, standingInvoice } from '@/data/quotes'
+import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
+import type { Invoice } from '@/data/records/invoices'
+
+/** The invoices that bill an order, drafts among them. */
+export const invoicesOf = (id: string, all: readonly Invoice[]): Invoice[] =>
+  all.filter(
+    (invoice) =>
+      quoteIdOf(invoice) === id &&
+      !invoice.isAbschlag &&
+      !invoice.isStorno &&
+      !invoice.isCreditNote &&
+      standingInvoice(invoice, all),
+  )
+
+/** The invoice before has a fixed discount already. */
+export const percentOnly = <Discount extends { type?: string }>(discount: Discount | null | undefined) =>
+  discount?.type === 'absolute' ? null : (discount ?? null)
+
+/** The lines of an order without what its own invoices have of them: another price leaves nothing open. */
+export function linesBeside(order: Quote, all: readonly Invoice[]): QuoteLineItem[] {
+  const lines = orderedLines(order)
+  const billed = groupBy(
+    invoicesOf(order.id, all).flatMap(({ lineItems = [] }) => lineItems),
+    ({ id, rentedItem }) => rentedItem?.lineId ?? id,
+  )
+  return lines.flatMap((line) => {
+    const known = billed.get(line.id)
+    if (!known) return line
+    const { unit } = toInvoiceLine(line)
+    // One price for all of it leaves nothing open, and noted days are billed one by one.
+    if (line.timeEntryIds || known.some((one) => one.unit !== unit)) return []
+    const left = (line.quantity ?? 0) - known.reduce((sum, { quantity = 0 }) => sum + quantity, 0)
+    return left > 0 ? { ...line, quantity: left, lineDiscount: percentOnly(line.lineDiscount) } : []
+  })
+}
