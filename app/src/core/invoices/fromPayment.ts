@@ -18,6 +18,12 @@ import { getLoaded, getRecord, inOneStep, updateRecord } from '../records'
 const restOfPayment = (line: BankTransaction): number =>
   restOf(line, linksByLine(getStandingLinks()).get(line.id) ?? [])
 
+/** The same by its id; 0 once it is gone. */
+export function leftOfPayment(id: string): number {
+  const line = getRecord(bankTransactions, id)
+  return line ? restOfPayment(line) : 0
+}
+
 /** The customer whose invoice somebody has paid from this account before. */
 function customerBehind(iban: string | null): CustomerSnapshot | undefined {
   if (!iban) return undefined

@@ -35,7 +35,7 @@ export {
   relinkInvoices,
   tagInvoices,
 } from './editInvoices'
-export { withPriceOfPayment } from './fromPayment'
+export { leftOfPayment, withPriceOfPayment } from './fromPayment'
 export { handInOnce } from './handInOnce'
 export { type NumberPorts, numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'
 export { collectInvoicePaper, readInvoicePdf, withLogo } from './invoicePaper'

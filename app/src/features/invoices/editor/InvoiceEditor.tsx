@@ -35,6 +35,7 @@ import { InvoiceHistory } from './InvoiceHistory'
 import { CollisionDialog, ReadOnlyOverlay } from './InvoiceLock'
 import { InvoicePaper } from './InvoicePaper'
 import { OrderOverview } from './OrderOverview'
+import { PaymentNotice } from './PaymentNotice'
 import { TemplatePreview } from './TemplatePreview'
 import { TermsFields } from './TermsFields'
 import { TermsSummary } from './TermsSummary'
@@ -142,18 +143,7 @@ export function InvoiceEditor({ invoice, firstDialog }: InvoiceEditorProps) {
             </Notice>
           )}
           {isDraft && invoice.paymentId && (
-            <Notice
-              actions={
-                <ButtonLink size="sm" to={`/accounting/banking?focus=payment:${invoice.paymentId}`}>
-                  {t('invoices.fromPayment.show', 'Show payment')}
-                </ButtonLink>
-              }
-            >
-              {t(
-                'invoices.fromPayment.text',
-                'The money is here already: once this invoice is finalized, it counts as paid.',
-              )}
-            </Notice>
+            <PaymentNotice paymentId={invoice.paymentId} total={totals.total} currency={currency} />
           )}
           {isDraft && invoice.knownTwiceId && <TwiceNotice id={invoice.knownTwiceId} />}
           {invoice.status === 'pending' && <WaitingNotice invoice={invoice} />}
