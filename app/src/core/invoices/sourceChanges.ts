@@ -21,6 +21,7 @@ import type { BillingRecords } from './billedParts'
 import { loadBillingRecords } from './billingRecords'
 import { collectOffers } from './collectOffers'
 import { linesOfProject, withDerivedIds } from './lineIds'
+import { linesBeside } from './linesBeside'
 import { gearLines } from './offers'
 import { billableExpense } from './restOfTrip'
 import { linesOfOrder, timesheetLines } from './sources'
@@ -144,7 +145,8 @@ function readQuote({ id, lines, rest, records }: Source): Reading {
   // What was confirmed after the invoice has one of its own.
   const isOfFirst = offer?.convertedInvoiceId === rest.id
   if (!offer || !order || !isOfFirst || isEdited || sumOf(lines) !== sumOf(linesOfOrder(offer))) return null
-  return { name: order.quoteNumber ?? '', lines: linesOfOrder(order) }
+  const lineItems = linesBeside(order, records.invoices)
+  return { name: order.quoteNumber ?? '', lines: linesOfOrder({ ...order, lineItems }) }
 }
 
 function readGear({ key, lines, rest, records, issuer }: Source): Reading {

@@ -3,15 +3,14 @@ import { customerQuotes, type QuoteLineItem } from '@/data/records/customerQuote
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { orderConfirmations } from '@/data/records/orderConfirmations'
 import { stableId } from '@/shared/utils/stableId'
-import { addInvoice } from '../invoices'
+import { addInvoice, invoicesOfOrder, linesBeside, withoutFixed } from '../invoices'
 import { getLoaded, getRecord, loadRecords } from '../records'
 import { invoiceOfQuote } from './invoiceQuote'
-import { invoicesOf, linesBeside, percentOnly } from './linesBeside'
 import { orderedAs } from './orderedAs'
 
 /** Whether an order was confirmed once its invoice had a number: a draft follows it. */
 function isConfirmedLate(id: string, all: readonly Invoice[]): boolean {
-  const own = invoicesOf(id, all)
+  const own = invoicesOfOrder(id, all)
   const issuedAt = own.map(({ finalizedAt }) => finalizedAt ?? '').sort()
   return (
     !!issuedAt[0] &&
@@ -42,7 +41,7 @@ export async function billAddedToOrder(id: string): Promise<Invoice | null> {
   const all = getLoaded(invoices)
   const lineItems = addedToOrder(id, all)
   if (!order || !lineItems.length) return null
-  const invoiceId = stableId(`quote ${id} added ${invoicesOf(id, all).length}`)
-  const draft = invoiceOfQuote({ ...order, lineItems, globalDiscount: percentOnly(order.globalDiscount) })
+  const invoiceId = stableId(`quote ${id} added ${invoicesOfOrder(id, all).length}`)
+  const draft = invoiceOfQuote({ ...order, lineItems, globalDiscount: withoutFixed(order.globalDiscount) })
   return getRecord(invoices, invoiceId) ?? addInvoice({ ...draft, id: invoiceId })
 }

@@ -560,7 +560,9 @@ it('bills by itself what was confirmed after the invoice had its number, once', 
   updateRecord(invoices, rest.id, { status: 'sent' })
   expect(await billAddedToOrder(id)).toBeNull()
   updateRecord(invoices, first.id, { status: 'cancelled' })
-  expect(await convertToInvoice(id)).toMatchObject({ subtotal: 2 * 520 + 180 - 100 })
+  const anew = (await convertToInvoice(id)) as Invoice
+  expect(anew.subtotal).toBe(2 * 520 + 180 - 100)
+  expect(await readSourceChanges(anew)).toEqual([])
 })
 
 it('plans and signs what was confirmed last', async () => {

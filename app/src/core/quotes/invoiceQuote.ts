@@ -15,11 +15,18 @@ import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { getIssuer } from '../companies'
 import { findContact, getContacts } from '../contacts'
-import { addInvoice, businessDay, linesOfOrder, withMoreLines, withProjectName } from '../invoices'
+import {
+  addInvoice,
+  businessDay,
+  invoicesOfOrder,
+  linesBeside,
+  linesOfOrder,
+  withMoreLines,
+  withProjectName,
+} from '../invoices'
 import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { workedDaysOf } from './daysOfOrder'
-import { invoicesOf, linesBeside } from './linesBeside'
 import { orderedAs } from './orderedAs'
 import { deductionsOf } from './quoteOrder'
 import { readRest } from './readRest'
@@ -61,7 +68,7 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
 /** An order whose first invoice is gone, without what joined it later and has one of its own. */
 function withoutAdded(order: Quote): Quote {
   const all = getLoaded(invoices)
-  const lineItems = invoicesOf(order.id, all).length ? linesBeside(order, all) : []
+  const lineItems = invoicesOfOrder(order.id, all).length ? linesBeside(order, all) : []
   return lineItems.length ? { ...order, lineItems } : order
 }
 

@@ -5,7 +5,7 @@ import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { Invoice } from '@/data/records/invoices'
 
 /** The invoices that bill an order, drafts among them. */
-export const invoicesOf = (id: string, all: readonly Invoice[]): Invoice[] =>
+export const invoicesOfOrder = (id: string, all: readonly Invoice[]): Invoice[] =>
   all.filter(
     (invoice) =>
       quoteIdOf(invoice) === id &&
@@ -16,14 +16,14 @@ export const invoicesOf = (id: string, all: readonly Invoice[]): Invoice[] =>
   )
 
 /** The invoice before has a fixed discount already. */
-export const percentOnly = <Discount extends { type?: string }>(discount: Discount | null | undefined) =>
+export const withoutFixed = <Discount extends { type?: string }>(discount: Discount | null | undefined) =>
   discount?.type === 'absolute' ? null : (discount ?? null)
 
 /** The lines of an order without what its own invoices have of them: another price leaves nothing open. */
 export function linesBeside(order: Quote, all: readonly Invoice[]): QuoteLineItem[] {
   const lines = orderedLines(order)
   const billed = groupBy(
-    invoicesOf(order.id, all).flatMap(({ lineItems = [] }) => lineItems),
+    invoicesOfOrder(order.id, all).flatMap(({ lineItems = [] }) => lineItems),
     ({ id, rentedItem }) => rentedItem?.lineId ?? id,
   )
   return lines.flatMap((line) => {
@@ -33,6 +33,6 @@ export function linesBeside(order: Quote, all: readonly Invoice[]): QuoteLineIte
     // One price for all of it leaves nothing open, and noted days are billed one by one.
     if (line.timeEntryIds || known.some((one) => one.unit !== unit)) return []
     const left = (line.quantity ?? 0) - known.reduce((sum, { quantity = 0 }) => sum + quantity, 0)
-    return left > 0 ? { ...line, quantity: left, lineDiscount: percentOnly(line.lineDiscount) } : []
+    return left > 0 ? { ...line, quantity: left, lineDiscount: withoutFixed(line.lineDiscount) } : []
   })
 }
