@@ -92,13 +92,13 @@ it('withdraws the link of a report with its day', async () => {
   expect(getRecords(shootingDays)).toMatchObject([{ deletedAt: null, sentReport: null }])
 })
 
-it('brings back the copies of a day on which another device has gone on', () => {
+it('brings back production and copies of a day on which another device has gone on', () => {
   start()
   later(() => deleteTransferSessions(['two']))
-  later(() => deleteShootingDay('day'))
+  later(() => deleteDataProject('project'))
   const [before] = getRecords(shootingDays)
   if (!before) throw new Error('There is a day')
   const after = { ...before, deletedAt: null }
   restoreWithReturnedDays([{ key: shootingDays.key, id: 'day', before, after }])
-  expect(living().slice(2)).toEqual(['one', 'a,b'])
+  expect(living()).toEqual(['project', '', 'one', 'a,b'])
 })

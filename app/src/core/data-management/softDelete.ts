@@ -166,13 +166,19 @@ function restoreBelowDay(id: string) {
   if (day) restoreSessionsOf(day)
 }
 
-/** Another device has gone on with a day that was deleted here: its copies come back with it. */
+/** Another device has gone on with a day that was deleted here: its copies come back with it, and its production. */
 export function restoreWithReturnedDays(changes: Changes): void {
   const returned = changes.flatMap(({ key, before, after }) => {
     const day = key === shootingDays.key ? (before as ShootingDay | undefined) : undefined
     return day?.deletedAt && after && !(after as ShootingDay).deletedAt ? day : []
   })
-  if (returned.length) inOneStep(() => returned.forEach(restoreSessionsOf), apart)
+  if (!returned.length) return
+  inOneStep(() => {
+    for (const day of returned) {
+      restoreSessionsOf(day)
+      bringBack(dataProjects, day.dataProjectId)
+    }
+  }, apart)
 }
 
 export const restoreShootingDay = (id: string) => inOneStep(() => restoreBelowDay(id), apart)
