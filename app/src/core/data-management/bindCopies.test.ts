@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
-import { offloads } from '@/data/records/offloads'
+import { type Offload, offloads } from '@/data/records/offloads'
 import { manyCopiedCards } from '../../../test/copiedCards'
 import { getRecord } from '../records'
 import { replaceAppState } from '../state'
@@ -43,4 +43,25 @@ it('goes on by the label where no card had it', () => {
   relabel('A001')
   expect(updateOffload('copy-A001', { status: 'failed' })).toBe(getRecord(offloads, 'copy-A001'))
   expect([bindCopies(), labelNow()]).toEqual([[], 'A001'])
+})
+
+it('binds what another application has copied to the card that it was given, also when that is called otherwise by then', () => {
+  const state = manyCopiedCards(1, 2)
+  const [copied] = state.offloads
+  const id = 'offshoot-1'
+  const handedOff = { label: 'A001', at: '2026-01-01T10:00:00Z' }
+  const labels = [
+    { cardLabel: 'A007', handedOff },
+    // Given later, under the label that has moved on to it, and not copied yet.
+    { cardLabel: 'A001', handedOff: { ...handedOff, at: '2026-01-01T12:00:00Z' } },
+  ]
+  const shootingDays = state.shootingDays.map((day) => ({
+    ...day,
+    cards: day.cards.map((card, index) => ({ ...card, ...labels[index] })),
+  }))
+  const told = { ...copied, id, createdAt: '2026-01-01T10:05:00+00:00' } as Offload
+  replaceAppState({ ...createEmptyState(), ...state, shootingDays, offloads: [told] })
+  bindCopies()
+  expect(getRecord(offloads, id)).toMatchObject({ cardLabel: 'A001', cardId: 'A001' })
+  expect(labelNow()).toBe('A007')
 })

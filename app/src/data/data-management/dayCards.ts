@@ -57,7 +57,12 @@ export const soundCard = (days: readonly DayWithCards[]): DayCard =>
   card({ kind: 'sound', cameraLetter: null, cameraName: 'Sound', reelNumber: nextSoundReel(days) })
 
 /** Another card with the label of a copied one: its camera has begun to count anew. */
-export const cardLabeledLike = ({ sizeGb: _size, sourcePath: _source, ...copied }: DayCard): DayCard => ({
+export const cardLabeledLike = ({
+  sizeGb: _size,
+  sourcePath: _source,
+  handedOff: _given,
+  ...copied
+}: DayCard): DayCard => ({
   ...copied,
   id: generateId(),
   reelOverridden: true,

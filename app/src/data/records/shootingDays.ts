@@ -47,6 +47,8 @@ export interface DayCard {
   sizeGb?: number
   sourcePath?: string
   codec?: string
+  /** The label under which another application was last given the card to copy. */
+  handedOff?: { label: string; at: string }
 }
 
 export interface DayCrew {
@@ -133,7 +135,7 @@ const readSound = (report: SoundReport): SoundReport =>
 export const shootingDays = recordList<ShootingDay>('shootingDays', {
   goesWith: { by: ['dataProjectId'], isCopied: true, isPast: true },
   hasNoTrash: true,
-  unasked: ['sentReport', 'plannedCameras', 'plannedLocation'],
+  unasked: ['handedOff', 'sentReport', 'plannedCameras', 'plannedLocation'],
   recount: (merged, sides) =>
     // Each device that began the day by itself noted when.
     withFields(

@@ -1,6 +1,6 @@
 import { SquareArrowOutUpRight } from 'lucide-react'
 import { useState } from 'react'
-import { sessionForDay } from '@/core/data-management'
+import { sessionForDay, updateShootingDay } from '@/core/data-management'
 import type { DayCard } from '@/data/records/shootingDays'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
@@ -30,6 +30,14 @@ export function OutsideApplication({ offload, card, isBusy }: OutsideApplication
   const { drives } = dataProject
   /** The folder for the card; undefined where nobody chose a template. */
   const folder = folderOf(card.id)
+  const handOff = () => {
+    const handedOff = { label: card.cardLabel, at: nowIso() }
+    updateShootingDay(day.id, (now) => ({
+      ...now,
+      cards: now.cards.map((one) => (one.id === card.id ? { ...one, handedOff } : one)),
+    }))
+    setSessionId(sessionForDay(day, dataProject, drives.length ? drives : elsewhere()).id)
+  }
   return (
     <div className="outside-application">
       <Button
@@ -37,7 +45,7 @@ export function OutsideApplication({ offload, card, isBusy }: OutsideApplication
         variant="quiet"
         icon={SquareArrowOutUpRight}
         disabled={isBusy}
-        onClick={() => setSessionId(sessionForDay(day, dataProject, drives.length ? drives : elsewhere()).id)}
+        onClick={handOff}
       >
         {t('offshoot.open', 'Copy with Offshoot')}
       </Button>
