@@ -49,6 +49,7 @@ import type { SubrentalDocuments } from '../useSubrentalDocuments'
 import { nameOfSubrental, stateOf } from '../words'
 import { BookedTwiceNotice } from './BookedTwiceNotice'
 import { IssuedInvoices } from './IssuedInvoices'
+import { LostProjectNotice } from './LostProjectNotice'
 import { OverbilledNotice } from './OverbilledNotice'
 import { gearToReport, ownItemsOf } from './ownItemsOf'
 import { StandingInvoice } from './StandingInvoice'
@@ -129,6 +130,7 @@ export function SubrentalDetail({
         <ShortGearNotice gear={short} />
         <CalledOffNotice rental={rental} />
         <CancelWishNotice rental={rental} />
+        <LostProjectNotice rental={rental} />
         {rental.status === 'cancelled' ? (
           <StandingInvoice rental={rental} onCancel={() => void documents.cancelInvoice(rental)} />
         ) : (
