@@ -55,7 +55,7 @@ export const lineLabels = (t: Translate): Readonly<Record<(typeof sectionIds)[nu
   },
   personnel: {
     crew: t('billing.line.crew', 'Crew'),
-    prep: t('billing.line.prep', 'Prep and return'),
+    prep: t('billing.line.prep', 'Prep, travel and return'),
     overtime: t('billing.line.overtime', 'Overtime'),
     cancellationFees: t('billing.line.cancellationFees', 'Cancellation fees'),
     'surcharges.night': t('billing.line.night', 'Surcharge: night'),

@@ -206,7 +206,7 @@ it('pays the crew for the days on which they work, as their contracts do', () =>
   expect(suggestions.get('prep')?.plan?.total).toBe(3 * 580)
 })
 
-it('plans lump sums as contracts agree on them, and return days at the rates of everybody else', () => {
+it('plans lump sums as contracts agree on them, and return and travel days at the rates of everybody else', () => {
   const suggestions = suggestionsOf(
     {
       shootSchedule: {
@@ -215,6 +215,7 @@ it('plans lump sums as contracts agree on them, and return days at the rates of 
         // Nobody is paid twice for the last day of the shoot.
         returnDays: [{ id: 'r', start: '2027-01-14', end: '2027-01-15' }],
       },
+      travelDays: [{ id: 't', start: '2027-01-10', end: '2027-01-11' }],
       crew: ['whole', 'daily', 'rate'].map((id) => ({ id, name: id, dayRate: 500 })),
       temporaryCrew: [{ id: 'extra', name: 'extra', dayRate: 300 }],
     },
@@ -231,8 +232,8 @@ it('plans lump sums as contracts agree on them, and return days at the rates of 
     from: '2 day rates, 2 lump sums',
   })
   expect(suggestions.get('prep')?.plan).toMatchObject({
-    total: 2 * 450 + 2 * 500,
-    from: 'Day rates × 2 days',
+    total: 2 * 450 + 3 * 500,
+    from: 'Day rates × 3 days',
   })
 })
 
