@@ -30,6 +30,7 @@ import {
   soldThings,
   unitsOfRow,
 } from './billedParts'
+import { rentedAsSold } from './rentedAsSold'
 import type { MealsOfTrip } from './restOfTrip'
 
 /** What has a thing on it. */
@@ -516,9 +517,10 @@ export function restOfRental(
   const isSame = ({ open }: (typeof days)[number]) =>
     open.every((units, index) => units === first.open[index])
   const until = days.findIndex((one, index) => index > from && !isSame(one))
+  const asSold = rentedAsSold(rental, records.quotes)
   const items = lines.flatMap((line, index) => {
     const quantity = first.open[index] ?? 0
-    return quantity ? { ...line, ...(quantity !== (line.quantity ?? 1) && { quantity }) } : []
+    return quantity ? { ...asSold(line), ...(quantity !== (line.quantity ?? 1) && { quantity }) } : []
   })
   const last = days.at(until < 0 ? -1 : until - 1)
   const rest: RentalTransaction = {

@@ -1044,6 +1044,25 @@ it('has billed nothing yet of what the copy of a project rents again', async () 
   expect((await offersOf(copy)).papers).toEqual(['invoice'])
 })
 
+it('bills the days by which a sub-rental was extended at the price for which a quote has sold it', async () => {
+  const items = [{ id: 'i', name: 'Camera', quantity: 2, price: 100, discount: 10 }]
+  const days = { start_date: '2026-05-02', end_date: '2026-05-03' }
+  const { id } = createSubrental({ items, ...days })
+  const made = await createQuote(`subrental:${id}`)
+  if (!('quote' in made)) throw new Error(made.refusal)
+  const lineItems = made.quote.lineItems?.map((line) => ({ ...line, unitPrice: 120 }))
+  updateRecord(customerQuotes, made.quote.id, { status: 'accepted', lineItems })
+  const first = await convertToInvoice(made.quote.id)
+  expect(first?.subtotal).toBe(432)
+  updateSubrental(id, {
+    end_date: '2026-05-04',
+    periodExtensions: [
+      { id: 'x', at: '2026-05-03', from: { end_date: '2026-05-03' }, to: { end_date: '2026-05-04' } },
+    ],
+  })
+  expect((await write(`subrental:${id}`)).subtotal).toBe(216)
+})
+
 it('knows what a project has billed of its sub-rental, and the days that one got later', async () => {
   ownItem('camera', 100)
   const item = { id: 'i', gear_id: 'camera', name: 'Camera', quantity: 1, price: 100 }
