@@ -74,7 +74,7 @@ export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
         <Notice>
           {t(
             'handover.sold',
-            'The price stays as it was sold on {number}. Write another quote for the days that are added.',
+            '{number} has sold the days until now. Invoice those that are added once the gear is back.',
             {
               number: sold.number,
             },
