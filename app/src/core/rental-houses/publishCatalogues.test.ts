@@ -2,11 +2,13 @@ import { expect, it, vi } from 'vitest'
 import { addRecord, getRecords, removeRecord } from '@/core/records'
 import { rentalHouseMergeMap } from '@/data/records/rentalHouseMergeMap'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
+import type { CatalogueCopies } from '@/data/rental-houses/catalogue'
+import { setPreferences } from '../state'
 import { addRentalHouse, deleteRentalHouse } from '.'
 import { publishCatalogues } from './publishCatalogues'
 
 /** What the server has, by the id of the house. */
-const rows = new Map<string, { contentHash: string; writes: number }>()
+const rows = new Map<string, { contentHash: string; writes: number; currency?: string }>()
 
 vi.mock('@/data/backendClient', () => ({
   loadBackendClient: vi.fn(),
@@ -30,8 +32,12 @@ vi.mock('@/data/rental-houses/services/catalogues', () => ({
     rows.set(to, rows.get(from) ?? { contentHash: '', writes: 0 })
     rows.delete(from)
   },
-  sendCatalogue: async (_: object, { houseId, contentHash }: { houseId: string; contentHash: string }) => {
-    rows.set(houseId, { contentHash, writes: (rows.get(houseId)?.writes ?? 0) + 1 })
+  sendCatalogue: async (
+    _: object,
+    { houseId, contentHash }: { houseId: string; contentHash: string },
+    { crew: { currency } }: CatalogueCopies,
+  ) => {
+    rows.set(houseId, { contentHash, writes: (rows.get(houseId)?.writes ?? 0) + 1, currency })
     return {}
   },
 }))
@@ -54,4 +60,12 @@ it('sends a catalogue only when it differs, takes that of a deleted house away, 
   await publishCatalogues('u')
   expect([...rows.keys()].sort()).toEqual([kept?.id, other.id].sort())
   for (const { id } of getRecords(userRentalHouses)) removeRecord(userRentalHouses, id)
+})
+
+it('names the money of the prices, which a business abroad has in that of its papers', async () => {
+  setPreferences({ financials: { currency: 'CHF' } })
+  const { id } = addRentalHouse({ name: 'Säntis' })
+  rows.set(id, { contentHash: '', writes: 0 })
+  await publishCatalogues('u')
+  expect(rows.get(id)?.currency).toBe('CHF')
 })

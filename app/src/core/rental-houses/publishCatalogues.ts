@@ -1,4 +1,5 @@
 import { dayNumber } from '@common/wallTime'
+import { getGearCurrency, getIssuer } from '@/core/companies'
 import { loadDeviceCatalog, toLibraryItems, withStockOverrides } from '@/core/devices/catalogParts'
 import { getRecords, getSingle } from '@/core/records'
 import { needBackendClient } from '@/data/backendClient'
@@ -57,6 +58,7 @@ export async function publishHouse(
     deviceLibrary: await readDevices(),
     ownedGear: getRecords(ownedGear),
     gearSets: getRecords(gearSets),
+    currency: getGearCurrency(getIssuer()),
     unitsAway: house.catalogFreeDays ? readUnitsAway() : undefined,
     client: await needBackendClient(),
   })

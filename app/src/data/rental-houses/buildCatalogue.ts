@@ -4,7 +4,6 @@ import { calculateGearSetPricing, countUnits, libraryIdOf } from '@/data/owned-g
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
-import { getUserCurrency } from '@/shared/utils/currency'
 import { atOnce } from '@/shared/utils/inSlices'
 import type { LibraryItem } from '@/types'
 import type { CatalogueCompany, CatalogueCopies, CatalogueItem, CatalogueSet } from './catalogue'
@@ -18,6 +17,8 @@ export interface CatalogueSources {
   gearSets: readonly GearSet[]
   /** The user's own devices first. */
   deviceLibrary: readonly LibraryItem[]
+  /** The money of its prices, which connections read. */
+  currency?: string
   /** Given where the owner shows on which days gear is free. */
   unitsAway?: UnitsAway | undefined
 }
@@ -50,6 +51,7 @@ export function* catalogueSteps({
   ownedGear,
   gearSets,
   deviceLibrary,
+  currency = 'EUR',
   unitsAway,
 }: CatalogueSources): Generator<void, CatalogueCopies> {
   const { linked = false, hiddenItemIds = [] } = house.ownedGearLink ?? {}
@@ -100,7 +102,7 @@ export function* catalogueSteps({
         house.catalogCategoryOrder,
       ),
     },
-    crew: { items, sets: allSets, currency: getUserCurrency() },
+    crew: { items, sets: allSets, currency },
     prices,
   }
 }
