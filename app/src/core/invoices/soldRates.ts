@@ -13,7 +13,7 @@ function soldRateOf(sheet: TimesheetProject, quote: Quote, records: BillingRecor
     if (!crew || sheetOf(quote, crew.id, sheets, records)?.id !== sheet.id) continue
     // One sum for all days doesn't say how many they are.
     const dayRate = isOneSum(line) ? crew.dayRate : soldDays(line, crew).dayRate
-    return dayRate ? [{ quote, dayRate, hours: crew.baseHours || 10 }] : []
+    return dayRate ? [{ quote, dayRate, hours: crew.baseHours || 10, isMe: crew.isMe }] : []
   }
   return []
 }
@@ -42,6 +42,9 @@ export function soldFactors(sheet: TimesheetProject, records: BillingRecords): (
       rate: { ...rate, ...rateOn(sheet, date) },
       conditions: { standardDailyHours: order.hours },
     })
-    return paid > 0 ? order.dayRate / paid : 1
+    if (!(paid > 0)) return 1
+    const factor = order.dayRate / paid
+    // Whoever writes more for their own work has agreed on that with their customer since.
+    return order.isMe ? Math.max(1, factor) : factor
   }
 }

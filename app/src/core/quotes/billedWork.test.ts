@@ -245,6 +245,23 @@ it('knows by their names whose work a quote has sold: of others it offers overti
   expect((await offersOf(project)).open).toEqual([500])
 })
 
+it.each([
+  ['what the order charges for others', false, 600, 52],
+  ['what the order charges for the own work', true, 400, 52],
+  ['what was agreed since then for the own work', true, 600, 60],
+])('bills an hour beyond an order at %s', async (_, isMe, paid, hour) => {
+  const { id } = addRecord(customerQuotes, {
+    ...order,
+    crewLines: order.crewLines?.map((crew) => ({ ...crew, isMe })) ?? [],
+  })
+  createProjectFromQuote(id, 'Ufer')
+  const [sheet] = getRecords(timesheetProjects)
+  updateRecord(timesheetProjects, sheet?.id ?? '', { rate: { amount: paid, type: 'daily' } })
+  noteDay('02', sheet?.id ?? '', '18:45')
+  noteDay('03', sheet?.id ?? '', '19:45')
+  expect((await write(`timesheet:${sheet?.id}`)).lineItems).toMatchObject([{ quantity: 1, unitPrice: hour }])
+})
+
 it('offers the hours of others of the crew where whoever wrote the quote has sold their own work alone', async () => {
   const project = createProject({
     name: 'Ufer',
