@@ -172,6 +172,17 @@ it('names journeys beside the days that it pays, and hears where they move', asy
   })
   const { travelDays: _, ...duration } = formData.duration
   expect(moved(before, { ...formData, duration })).toBeNull()
+
+  const guest = { id: 'g', name: 'Ivo', dateMode: 'range', startDate: '2027-03-09', endDate: '2027-03-12' }
+  const { formData: ofGuest } = buildDefaultContract({
+    project: { ...before, temporaryCrew: [guest as TemporaryCrewMember] },
+    contacts: addressBookOf([]),
+    crewRow: guest,
+  })
+  expect(ofGuest.duration).toMatchObject({
+    daySchedule: [{ date: '2027-03-09' }, { date: '2027-03-12' }],
+    travelDays: [{ date: '2027-03-10' }, { date: '2027-03-11' }],
+  })
 })
 
 it.each([

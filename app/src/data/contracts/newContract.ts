@@ -18,7 +18,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
 import { nameKey } from '@/shared/utils/shape'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
-import { agreedDaysOf } from './agreedDays'
+import { type AgreedDay, agreedDaysOf } from './agreedDays'
 import { resolveContractTariff } from './contractTariffExtensions'
 import { emptyParty } from './emptyParty'
 
@@ -157,12 +157,17 @@ function budgetedOvertime({ billingSettings }: Project): ContractCompensation {
   }
 }
 
+/** The days since 1970 on which a project travels. */
+const journeysOf = ({ travelDays = [] }: Project) =>
+  new Set(travelDays.flatMap((period) => daysOfPeriod(period)))
+
 /** The project's days on which somebody works, and others for which they alone are booked. */
 function daysOfMember(project: Project, member: TemporaryCrewMember, days: ContractDay[]): ContractDay[] {
   const planned = days.map(({ date }) => dayNumber(date)).filter((day) => !Number.isNaN(day))
   const working = new Set(workDaysOf(project, member, planned).map(toDay))
   const known = new Set(days.map(({ date }) => date))
-  const own = [...working].filter((date) => !known.has(date)).sort()
+  const journeys = journeysOf(project)
+  const own = [...working].filter((date) => !known.has(date) && !journeys.has(dayNumber(date))).sort()
   return [
     ...days.filter(({ date }) => working.has(date)),
     ...own.map((date): ContractDay => ({ id: generateId(), date, type: 'shooting', notes: '' })),
@@ -175,7 +180,7 @@ function travelDaysOf(
   member: TemporaryCrewMember | undefined,
   work: readonly ContractDay[],
 ) {
-  const journeys = new Set((project.travelDays ?? []).flatMap((period) => daysOfPeriod(period)))
+  const journeys = journeysOf(project)
   const travelled = member ? workDaysOf(project, member, [...journeys]) : [...journeys]
   const known = new Set(work.map(({ date }) => date))
   return travelled
@@ -273,9 +278,9 @@ export function movedContractDays(
   const known = new Set([...agreedDaysOf(now).map(({ date }) => date), ...booked])
   const agreed = new Set(agreedDaysOf(formData.duration).map(({ date }) => date))
   const gone = [...agreed].filter((date) => !known.has(date))
-  // Contracts of before named no journeys: they lack none.
-  const planned = travelDays ? agreedDaysOf(now) : now.daySchedule
-  const added = planned.filter(({ date }) => !agreed.has(date))
+  // Contracts of before named no journeys of the crew: they lack none.
+  const isNamed = ({ date, type }: AgreedDay) => !!travelDays || type !== 'travel' || booked.includes(date)
+  const added = agreedDaysOf(now).filter((day) => !agreed.has(day.date) && isNamed(day))
   const isMoved = gone.length > 0 || (!!member && added.some(({ date }) => date >= today))
   if (!known.size || !isMoved) return null
   // What somebody has noted of a day stays with it.
