@@ -531,6 +531,9 @@ test('light comes as early as the first shot needs it, unless the sheet says ano
   expect(print([{ id: 'l', label: 'Licht', callTime: '08:00' }])).toEqual([['08:00'], '08:00'])
   // A template names the department, and leaves its time open.
   expect(print([{ id: 'l', label: 'Licht' }])).toEqual([['07:15'], '07:15'])
+  // Grips who build first call no light.
+  const [calls, gaffer] = print([{ id: 'g', label: 'Grip', callTime: '06:00' }])
+  expect([calls, gaffer]).toEqual([['06:00', '07:15'], '07:15'])
 })
 
 it('prints a place as it was when the sheet was written, unless somebody changes it on the sheet', () => {

@@ -67,6 +67,12 @@ it('knows when the sheet of a day calls a department', () => {
   const from = project({}, { ...taken, schedule: { departmentCallTimes } })
   const calls = ['light', 'makeup maske', 'camera'].map((name) => departmentCallOn(from, monday, name))
   expect([...calls, departmentCallOn(from, tuesday, 'light')]).toEqual(['06:15', '05:30', '', ''])
+  // Grips who build first leave the light its own early call.
+  const grips = project({}, { ...taken, schedule: { departmentCallTimes: [call('Grip', '05:00')] } })
+  expect(['06:15', ''].map((early) => departmentCallOn(grips, monday, 'light', early))).toEqual([
+    '06:15',
+    '05:00',
+  ])
 })
 
 it('lets a second sheet call its own people', () => {

@@ -6,7 +6,7 @@ import { nowIso } from '@/shared/utils/plain'
 import type { Project } from '@/types'
 import type { SheetCall } from './callSheetDay'
 import type { DayPlan } from './dayPlan'
-import { departmentNamed } from './departments'
+import { craftOf, departmentNamed } from './departments'
 import { datesOf, departmentLineOf, effectiveSchedule, snapshotOf, writtenCall } from './sheetValues'
 
 /** The first sheet of a day speaks for it; others are for people who come at another time. */
@@ -66,6 +66,15 @@ export function lineNamed(sheet: CallSheet, name: string): DepartmentCall | unde
 }
 
 /**
+ * The line that settles when a department begins. One for grips alone doesn't: they may build first, and the light comes
+ * with them only as long as nothing else calls it.
+ */
+function settlingLineOf(sheet: CallSheet, name: string): DepartmentCall | undefined {
+  const line = lineNamed(sheet, name)
+  return craftOf(line?.label) === 'grip' ? undefined : line
+}
+
+/**
  * The sheet with a line for each department that the first shot of a day needs before the call. What somebody wrote for it
  * counts, and those who come by a further sheet come later.
  */
@@ -78,11 +87,12 @@ export function withEarlyCalls(
   const { crewCall } = effectiveSchedule(sheet, date)
   const early = callOfOtherSheet(project, sheet, date)
     ? []
-    : dayPlan.getEarlyCalls(project, date, crewCall).filter(([name]) => !lineNamed(sheet, name))
+    : dayPlan.getEarlyCalls(project, date, crewCall).filter(([name]) => !settlingLineOf(sheet, name))
   if (!early.length) return sheet
   let lines: SheetCall[] = sheet.schedule?.departmentCallTimes ?? []
   for (const [department, callTime] of early) {
-    const isMeant = ({ label }: SheetCall) => departmentNamed(label) === department
+    const isMeant = ({ label }: SheetCall) =>
+      departmentNamed(label) === department && craftOf(label) !== 'grip'
     // Templates bring lines that have no time yet.
     lines = lines.some(isMeant)
       ? lines.map((line) => (isMeant(line) ? { ...line, callTime } : line))
@@ -91,10 +101,14 @@ export function withEarlyCalls(
   return { ...sheet, schedule: { ...sheet.schedule, departmentCallTimes: lines } }
 }
 
-/** When the call sheet of a day calls a department, such as "sound"; empty where it says nothing of it. */
-export function departmentCallOn(project: Project, date: string, name: string): string {
+/**
+ * When the call sheet of a day calls a department, such as "sound"; empty where it says nothing of it. `early` is the call
+ * before that of everybody which the schedule has for it.
+ */
+export function departmentCallOn(project: Project, date: string, name: string, early = ''): string {
   const sheet = mainSheetOf(project, date)
-  return (sheet && lineNamed(sheet, name)?.callTime) || ''
+  const line = sheet && (early ? settlingLineOf : lineNamed)(sheet, name)
+  return line?.callTime || early
 }
 
 /** Moves times as far as another one was moved. */

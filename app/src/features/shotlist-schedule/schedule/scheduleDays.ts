@@ -255,7 +255,8 @@ export function createSchedulePlanner() {
 
 /** When departments begin: as the call sheet of the day says, else as its first shot needs them, or as is usual. */
 export function departmentCallsOn(project: Project, { date, plan, callTime }: ScheduleDay) {
-  const said = (name: string, planned: string) => departmentCallOn(project, date, name) || planned
+  const said = (name: string, planned: string) =>
+    departmentCallOn(project, date, name, planned === callTime ? '' : planned) || planned
   const { lighting = '', camera = '', director = '' } = plan.deptCallTimes ?? {}
   // No set-up asks for the director before the call: a sheet without such a line calls them with everybody.
   const hasSheet = project.callSheets?.some((sheet) => datesOf(sheet).includes(date))
