@@ -97,6 +97,17 @@ it('finds each of those who speak at once', () => {
   expect(found('Marta & Ilja', 'Man 1 & 2')).toEqual(['Ida', 'Tom']) // one character since earlier
 })
 
+it('finds whoever has an ß in the name also where she only acts, and writes it as the script does', () => {
+  const scenes = ['GROßMUTTER\nKommt rein.', 'GROßMUTTER schläft.'].map((text, index) => ({
+    id: `${index}`,
+    scene_number: `${index}`,
+    body_text: text.replace(/.+\n?/g, (line) => `<div>${line.trim()}</div>`),
+  }))
+  const plan = planCastFromScript(scenes, [])
+  expect(plan.missing.map(({ name }) => name)).toEqual(['Großmutter'])
+  expect(plan.linksOf((cue) => cue)).toHaveLength(2)
+})
+
 it('finds people in scenes where they act without a word', () => {
   const text = (id: string, body_text: string) => ({ id, scene_number: id, body_text })
   const scenes = [

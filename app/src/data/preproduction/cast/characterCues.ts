@@ -56,6 +56,12 @@ function speakersOf(cue: string, known: ReadonlyMap<string, string>): string[] {
   return known.has(cue.toUpperCase()) || !names.every(mayBeName) ? [cue] : names
 }
 
+interface Cue {
+  /** As the script writes it: in capitals "GROßMUTTER" would be "GROSSMUTTER". */
+  written: string
+  scenes: Set<string>
+}
+
 /**
  * The scenes in which each name of the script occurs, by the name in capitals: of all who speak, and of those who act
  * without a word, such as "EBBA sits between two old men". Where somebody in the picture speaks, only known names act:
@@ -64,11 +70,14 @@ function speakersOf(cue: string, known: ReadonlyMap<string, string>): string[] {
 function extractCharacterCues(
   scenes: readonly ScriptScene[],
   known: ReadonlyMap<string, string>,
-): Map<string, Set<string>> {
-  const cues = new Map<string, Set<string>>()
+): Map<string, Cue> {
+  const cues = new Map<string, Cue>()
   const add = (name: string, { id }: ScriptScene) => {
     const key = name.toUpperCase()
-    if (key) cues.set(key, (cues.get(key) ?? new Set()).add(id))
+    if (!key) return
+    const cue = cues.get(key) ?? { written: name, scenes: new Set() }
+    cue.scenes.add(id)
+    cues.set(key, cue)
   }
   const read = scenes.map((scene) => ({ scene, lines: plainScriptLines(scene.body_text) }))
   const spoken = cuesOfScenes(read.map(({ lines }) => lines))
@@ -81,7 +90,8 @@ function extractCharacterCues(
   const find = namesIn([...cues.keys(), ...known.keys()])
   for (const { scene, lines } of read) {
     // In a line of capitals alone, such as a heading, a name says nothing of who is there.
-    for (const line of lines) if (isSmall.test(line)) for (const name of find(line)) add(name, scene)
+    for (const line of lines.filter((text) => isSmall.test(text)))
+      for (const name of find(line.replaceAll('ß', 'SS'))) add(name, scene)
   }
   return cues
 }
@@ -119,7 +129,7 @@ export function planCastFromScript(
     scenes.flatMap((scene) => {
       const cast = scene.cast_ids ?? []
       const added = cues
-        .filter(([, found]) => found.has(scene.id))
+        .filter(([, found]) => found.scenes.has(scene.id))
         .map(([cue]) => known.get(cue) ?? idOfCue(cue))
         .filter((id): id is string => id !== undefined && !cast.includes(id))
       return added.length ? { scene, cast_ids: [...cast, ...added], added } : []
@@ -127,7 +137,9 @@ export function planCastFromScript(
   const due = linksOf(() => undefined)
   return {
     hasCues: cues.length > 0,
-    missing: cues.flatMap(([cue]) => (known.has(cue) ? [] : [{ cue, name: displayNameOf(cue) }])),
+    missing: cues.flatMap(([cue, { written }]) =>
+      known.has(cue) ? [] : [{ cue, name: displayNameOf(written) }],
+    ),
     unlinked: characters.flatMap(({ id, name }) => {
       const own = due.filter(({ added }) => added.includes(id))
       return own.length ? [{ name, scenes: own.map(({ scene }) => scene.scene_number ?? '') }] : []
