@@ -71,9 +71,12 @@ export interface BreakdownElement {
   scenes: string[]
 }
 
-/** Whether somebody has noted what a scene needs. */
-export const isBrokenDown = ({ breakdown = {} }: Pick<Scene, 'breakdown'>): boolean =>
-  breakdownCategories.some((category) => breakdown?.[category]?.length)
+/** Whether somebody has noted what a scene needs that is still in the script. */
+export const isBrokenDown = ({
+  breakdown = {},
+  is_omitted,
+}: Pick<Scene, 'breakdown' | 'is_omitted'>): boolean =>
+  !is_omitted && breakdownCategories.some((category) => breakdown?.[category]?.length)
 
 /** Each thing once, with the scenes that need it. */
 export function buildBreakdownIndex(

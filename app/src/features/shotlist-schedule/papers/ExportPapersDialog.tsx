@@ -84,7 +84,7 @@ export default function ExportPapersDialog({ project, kind: openKind, onClose }:
         detail: formatDate(days[day - 1]),
       })),
   ]
-  const hasBreakdown = useShownScenes(project.id).some((scene) => !scene.is_omitted && isBrokenDown(scene))
+  const hasBreakdown = useShownScenes(project.id).some(isBrokenDown)
   const kinds = shotPaperKinds.filter((kind) => {
     if (kind === 'breakdown') return hasBreakdown
     return !kind.startsWith('floorplan') || plans.length > 0
