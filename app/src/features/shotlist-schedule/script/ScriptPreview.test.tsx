@@ -57,3 +57,26 @@ it('warns where a file holds only the changed pages, as all other scenes would c
   }
   expect([2, 6].map(warnsOf)).toEqual([true, false])
 })
+
+it('asks whether a script is that of another episode, also where a room comes back under its number', () => {
+  const scenesOf = (word: string, shift: number) =>
+    Array.from({ length: 8 }, (_, index) => ({
+      id: `${word} ${index}`,
+      project_id: 'p',
+      scene_number: `${index}`,
+      heading: `INT. ROOM ${index && index + shift} - DAY`,
+      setting: 'INT.',
+      time_of_day: 'DAY',
+      body_text: `<div>${word} ${word} ${word}.</div>`,
+      page_eighths: 1,
+      characters: [],
+    }))
+  const first = scenesOf('Rain', 0)
+  const second = scenesOf('Fog', 1)
+  replaceAppState({ ...getAppState(), scenes: first, shots: [] })
+  const revision = planRevision(second, first)
+  expect(revision.scenes.filter(({ before }) => before)).toHaveLength(1)
+  cleanup()
+  render(<ScriptPreview script={{ scenes: second, omitted: [] }} revision={revision} isFirst={false} />)
+  expect(screen.getByText(/^Hardly any of these scenes/)).toBeVisible()
+})

@@ -51,7 +51,8 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
     ]
   }, [script])
   const rows = useAfterFrame(script.scenes.length + removed.length, firstRows)
-  const isOther = counts.new.length === revision.scenes.length && removed.length >= telling
+  // Episodes share their rooms, and some of them their numbers: a few scenes seem to come back.
+  const isOther = counts.new.length > revision.scenes.length * 0.66 && removed.length >= telling
   // Productions hand out changes as colored pages alone.
   const isPart = !isOther && removed.length >= telling && removed.length > revision.scenes.length
   return (
@@ -60,7 +61,7 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
         <Notice tone="warning">
           {t(
             'script.revision.other',
-            'None of these scenes is in the project. Is this the script of another episode?',
+            'Hardly any of these scenes is in the project. Is this the script of another episode? Then it needs an episode of its own, under “Episodes…”.',
           )}
         </Notice>
       )}
