@@ -32,13 +32,14 @@ export function DetailField({
   const { t } = useTranslation()
   const [isOpen, setIsOpen] = useState(false)
   const isPhone = useMediaQuery('(max-width: 767px)')
-  const isReadOnly = use(ReadOnly)
+  // Whoever may only read opens it too: the summary has no notes and no steps.
+  const isEmpty = use(ReadOnly) && !summary
   const asDialog = inDialog || isPhone
   const trigger = (
     <button
       type="button"
-      className={classNames('ui-field ui-select', isReadOnly && 'is-static')}
-      disabled={isReadOnly}
+      className={classNames('ui-field ui-select', isEmpty && 'is-static')}
+      disabled={isEmpty}
       aria-label={`${label}: ${summary || t('cameraPackage.none', 'None')}`}
       onClick={asDialog ? () => setIsOpen(true) : undefined}
     >
@@ -47,7 +48,7 @@ export function DetailField({
       ) : (
         <span className="grow ph">{t('cameraPackage.none', 'None')}</span>
       )}
-      <ChevronDown data-edits />
+      {!isEmpty && <ChevronDown />}
     </button>
   )
   return (

@@ -61,13 +61,15 @@ export function DeviceListField({
           </li>
         ))}
       </ul>
-      <DeviceSelectField
-        aria-label={addLabel}
-        value=""
-        noneLabel={addLabel}
-        options={options}
-        onChange={(name) => name && onChange([...value, name])}
-      />
+      <div data-edits>
+        <DeviceSelectField
+          aria-label={addLabel}
+          value=""
+          noneLabel={addLabel}
+          options={options}
+          onChange={(name) => name && onChange([...value, name])}
+        />
+      </div>
     </DetailField>
   )
 }

@@ -49,7 +49,7 @@ export default function SetupTransitions({ setups, transitions, onChange }: Setu
           {...{ transition, setups, onChange }}
         />
       ))}
-      <div className="line items-end pair">
+      <div data-edits className="line items-end pair">
         <Select
           className="grow"
           label={t('cameraPackage.transitions.from', 'Change from')}
@@ -156,20 +156,22 @@ function TransitionForm({ transition, isNew, setups, onChange }: TransitionFormP
           </ol>
         </SortableList>
       )}
-      <TextField
-        autoFocus={isNew}
-        aria-label={t('cameraPackage.transitions.newStep', 'New step: {name}', { name })}
-        placeholder={t('cameraPackage.transitions.add', 'Add a step')}
-        autoComplete="off"
-        value={text}
-        onChange={setText}
-        onBlur={add}
-        onKeyDown={(event) => {
-          if (event.key !== 'Enter' || isComposing(event)) return
-          event.preventDefault()
-          add()
-        }}
-      />
+      <div data-edits>
+        <TextField
+          autoFocus={isNew}
+          aria-label={t('cameraPackage.transitions.newStep', 'New step: {name}', { name })}
+          placeholder={t('cameraPackage.transitions.add', 'Add a step')}
+          autoComplete="off"
+          value={text}
+          onChange={setText}
+          onBlur={add}
+          onKeyDown={(event) => {
+            if (event.key !== 'Enter' || isComposing(event)) return
+            event.preventDefault()
+            add()
+          }}
+        />
+      </div>
     </fieldset>
   )
 }

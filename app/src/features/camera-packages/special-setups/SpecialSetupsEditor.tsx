@@ -48,6 +48,7 @@ export function SpecialSetupsEditor({ projectId, camera, actions }: SpecialSetup
           <SetupForm key={setup.id} {...{ setup, project, edits }} onChange={actions.changeProject} />
         ))}
       <form
+        data-edits
         className="line items-end"
         onSubmit={(event) => {
           event.preventDefault()
@@ -141,7 +142,9 @@ function SetupForm({ setup, project, edits, onChange }: SetupFormProps) {
           ))}
         </ul>
       )}
-      <AddSetupGear onAdd={(entry) => onChange(edits.addEntry(setup, entry))} setupName={setup.name} />
+      <div data-edits>
+        <AddSetupGear onAdd={(entry) => onChange(edits.addEntry(setup, entry))} setupName={setup.name} />
+      </div>
     </fieldset>
   )
 }
