@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import type { OrderStatus } from '@/data/records/project-sections/houseOrders'
+import { isApprovedBy } from './gearToApprove'
 import { isOrderDue, nextOrderStatus, statusOfOrder, stepsOf } from './houseOrders'
 
 const nothing = { appointment: undefined, isReturned: false }
@@ -79,4 +80,30 @@ it.each<[string, [status: OrderStatus, place?: number][], string]>([
       .map(({ status }) => status)
       .join(' '),
   ).toBe(told)
+})
+
+it('approves gear that two houses bring a part of each only once both have agreed', () => {
+  const share = (house: string, quantity: number) => ({
+    id: house,
+    type: 'rental',
+    rentalHouseIds: [house],
+    quantity,
+  })
+  const row = (name: string, ...providerAssignments: ReturnType<typeof share>[]) => ({
+    id: name,
+    name,
+    quantity: 4,
+    providerAssignments,
+  })
+  const rows = [
+    row('all', share('kranich', 4)),
+    row('half', share('kranich', 2), share('halde', 2)),
+    row('asked both for all', share('kranich', 4), share('halde', 4)),
+    row('of others', share('halde', 4)),
+  ]
+  const approved = (houseOrders = {}) =>
+    rows.filter((item) => isApprovedBy('kranich', item, { houseOrders })).map(({ name }) => name)
+  expect(approved()).toEqual(['all', 'asked both for all'])
+  const reserved = { steps: [{ id: 's', status: 'reserved', at: '2027-01-02T10:00:00Z' }] }
+  expect(approved({ halde: reserved })).toEqual(['all', 'half', 'asked both for all'])
 })

@@ -23,6 +23,7 @@ export {
   type UsagePeriod,
 } from './figures'
 export { findGearAtOthers, type GearAtOther, quantitiesAtRenter, serialsAtOthers } from './gearAtOthers'
+export { isApprovedBy } from './gearToApprove'
 export { groupItemsByCategory, type ItemGroup } from './groupItems'
 export { isOrderDue, nextOrderStatus, statusOfOrder, stepsOf } from './houseOrders'
 export { subrentalToInvoiceLines, unitsForDays } from './invoiceLines'

@@ -1,7 +1,7 @@
 import { ownPerson } from '@/core/companies'
 import { updateProject } from '@/core/projects'
 import type { OrderStatus } from '@/data/records/project-sections/houseOrders'
-import { stepsOf } from '@/data/rental'
+import { isApprovedBy, stepsOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
@@ -11,39 +11,31 @@ import { nowIso } from '@/shared/utils/plain'
 import type { Category, GearItem, Project } from '@/types'
 import { orderStatusName } from './orderWords'
 
-const isOpenFrom = (houseId: string) => (item: GearItem) =>
-  (item.status ?? 'needed') !== 'approved' &&
-  item.status !== 'canceled' &&
-  (item.providerAssignments ?? []).some(
-    ({ type, rentalHouseIds }) => type === 'rental' && rentalHouseIds?.[0] === houseId,
+const openRows = (project: Project, houseId: string) =>
+  [...project.categories, ...project.temporaryGear].flatMap(({ items }) =>
+    items.filter((item) => isApprovedBy(houseId, item, project)),
   )
-
-const openRows = ({ categories, temporaryGear }: Project, houseId: string) =>
-  [...categories, ...temporaryGear].flatMap(({ items }) => items.filter(isOpenFrom(houseId)))
 
 /** Notes how far the order at a rental house is, and who said so. */
 export function useHouseOrders(projectId: string) {
   const { t, tPlural } = useTranslation()
   const { user } = useAuthContext().auth
   const approveRows = (houseId: string, houseName: string, count: number) => {
-    const isOpen = isOpenFrom(houseId)
-    const approve = (lists: Category[]) =>
-      lists.map((list) =>
-        list.items.some(isOpen)
-          ? {
-              ...list,
-              items: list.items.map((item) =>
-                isOpen(item) ? { ...item, status: 'approved' as const } : item,
-              ),
-            }
-          : list,
-      )
+    const approve = (project: Project) => (list: Category) => {
+      const isOpen = (item: GearItem) => isApprovedBy(houseId, item, project)
+      return list.items.some(isOpen)
+        ? {
+            ...list,
+            items: list.items.map((item) => (isOpen(item) ? { ...item, status: 'approved' as const } : item)),
+          }
+        : list
+    }
     updateProject(
       projectId,
       (project) => ({
         ...project,
-        categories: approve(project.categories),
-        temporaryGear: approve(project.temporaryGear),
+        categories: project.categories.map(approve(project)),
+        temporaryGear: project.temporaryGear.map(approve(project)),
       }),
       { actionDescription: t('houseOrders.approveRows', 'Approve gear') },
     )
