@@ -203,6 +203,16 @@ describe('a gear list from a spreadsheet', () => {
       ['KAMERA 1 Body (900,00)', 'KAMERA 2 Akku (15,00)', 'LICHT 4 Fläche (90,00)'],
     ],
     [
+      'sums that are counted like pieces, and gear that is called like one',
+      '1;Body;900,00\n1;Total station;20,00\n2;Net;3,00\n1;Summe netto;1290\n1;MwSt 19 %;245,10\n1;Total;1535,10',
+      [' 1 Body (900,00)', ' 1 Total station (20,00)', ' 2 Net (3,00)'],
+    ],
+    [
+      'the same in an offer with headings, and regards below',
+      'Pos;Menge;Artikel;Preis\n1;1;Body;900\n2;1 Satz;Filter;10\n3;1;Summe netto;910\n4;;MwSt 19 %;173\n;Zahlbar in 14 Tagen;;',
+      [' 1 Body', ' 1 Filter'],
+    ],
+    [
       'numbers of lines, units and prices, but no headings',
       '1\t2\tStk\tBody\t3\t900,00\t5.400,00\n2\t4\tStk\tAkku\t3\t15,00\t180,00',
       [' 2 Body (3)', ' 4 Akku (3)'],

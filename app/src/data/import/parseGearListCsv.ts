@@ -144,7 +144,8 @@ function keysOf(headings: readonly string[], rows: readonly string[][]): string[
 
 /** "1,5", which people are asked to check before they take it over. */
 const isFraction = (cell = '') => /^\d{1,4}[.,]\d+$/.test(cell)
-const isCount = (cell = '') => /^(?:x ?)?\d{1,4} ?(?:x|×|stk\.?|stück|pcs\.?|pieces)?$/i.test(cell)
+const isCount = (cell = '') =>
+  /^(?:x ?)?\d{1,4} ?(?:x|×|stk\.?|stück|pcs\.?|pieces|satz|sets?|paar|pairs?|psch\.?)?$/i.test(cell)
 
 const isQuantity = (cell = '') => isCount(cell) || isFraction(cell)
 
@@ -228,22 +229,29 @@ function toRow(cells: readonly string[], keys: readonly string[]): CsvRow {
 const sums =
   /^(?:zzgl\.? |inkl\.? )?(?:\d+(?:[.,]\d+)? ?% )?(?:(?:zwischen|gesamt|end|netto|brutto|rechnungs)?(?:summe|betrag)|gesamt|(?:sub-?|grand )?total|netto|brutto|(?:net|gross)(?=\W*(?:$|total|amount|sum|price))|mwst|ust|umsatzsteuer|mehrwertsteuer|vat|tax|sales tax|rabatt|discount)\b/i
 
-const sumOfPieces = /^(?:gesamt|summe|total|sum)\W*$/i
+/** With a number of pieces, "Total station" is gear, and "Net" is grip. */
+const mayBeGear = /^(?:gesamt|total)\s+(?!netto|brutto|net|gross|amount|sum|price)\p{L}|^(?:net|gross)\W*$/iu
+
+/** What a line is about: neither its number of pieces nor their unit. */
+const subjectOf = (cells: readonly string[]) =>
+  cells.find((cell) => lettersIn(cell) > 1 && !isCount(cell) && !isUnit(cell)) ?? ''
 
 /** "1.290,00" may stand where the items have their quantity. */
 const isPrice = (cell: string) => /\d[.,]\d\d\b/.test(cell)
 
-/** Below an offer stand its sums, which are no gear. Some lists also count all pieces there. */
+/** Below an offer stand its sums, which are no gear. Some programs count them as one piece, or sum up all pieces. */
 function isSum(cells: readonly string[], keys: readonly string[]): boolean {
-  const [first = ''] = cells.filter(isFilled)
+  const subject = subjectOf(cells)
   const quantity = cells[keys.indexOf('quantity')]
-  return quantity && !isPrice(quantity) ? sumOfPieces.test(first) : sums.test(first)
+  const isCounted = quantity && !isPrice(quantity)
+  return sums.test(subject) && !(isCounted && mayBeGear.test(subject))
 }
 
 /** Once all pieces are counted and summed up, an offer goes on with terms of payment and regards. */
 function withoutSums(lines: readonly string[][], keys: readonly string[]): readonly string[][] {
   const quantity = keys.indexOf('quantity')
-  const last = lines.findLastIndex((cells) => cells[quantity])
+  const name = keys.indexOf('name')
+  const last = lines.findLastIndex((cells) => cells[quantity] && cells[name] && !isSum(cells, keys))
   const end = last < 0 ? -1 : lines.findIndex((cells, index) => index > last && isSum(cells, keys))
   return lines.slice(0, end < 0 ? undefined : end).filter((cells) => !isSum(cells, keys))
 }
