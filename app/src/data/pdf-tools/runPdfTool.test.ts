@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import { PDFDocument, PDFName, PDFNumber } from '@cantoo/pdf-lib'
 import { expect, it, vi } from 'vitest'
+import { setFormattingLocale } from '@/shared/utils/numberFormat'
 import { findPdfTool } from './catalogue'
 import type { PdfTool } from './pdfTool'
 import { runPdfTool } from './runPdfTool'
@@ -57,3 +58,13 @@ it.each(['reverse-pages', 'repair-pdf', 'compress-pdf'])(
     expect(output).toMatchObject({ success: true, metadata: { pages: 2 } })
   },
 )
+
+it.each([
+  ['en', 'Page,Size,'],
+  ['de', 'Page;Size;'],
+])('writes tables for spreadsheets in the language %s', async (locale, start) => {
+  setFormattingLocale(locale)
+  const output = await run('page-dimensions', await makePdf('plan.pdf', ['A']))
+  setFormattingLocale(undefined)
+  expect(output.success && (await output.result.text())).toContain(start)
+})

@@ -1,5 +1,6 @@
-import { buildCsv, csvBlob } from '@/shared/utils/io/buildCsv'
+import { buildCsv, csvBlob, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
+import { getFormattingLocale } from '@/shared/utils/numberFormat'
 import type { FileKind } from './convert/fileKind'
 import type { ConversionLosses } from './convert/losses'
 
@@ -93,10 +94,10 @@ export const pdfOutput = (
   metadata,
 })
 
-/** Lines and cells, as every spreadsheet reads them. */
+/** Lines and cells, as spreadsheets in the language of the application read them. */
 export const tableOutput = (table: readonly (readonly string[])[], name: string): ProcessorOutput => ({
   success: true,
-  result: csvBlob(buildCsv(table[0] ?? [], table.slice(1))),
+  result: csvBlob(buildCsv(table[0] ?? [], table.slice(1), spreadsheetForm(getFormattingLocale()))),
   filename: toSafeFileName(`${name}.csv`),
   metadata: { table },
 })

@@ -1,3 +1,4 @@
+import { formatPercent } from '@/shared/utils/quantity'
 import { pdfFiles, pdfTool } from '../pdfTool'
 import { PdfToolFailure, tableOutput } from '../toolOutput'
 
@@ -24,7 +25,11 @@ export default pdfTool({
     const rows: string[][] = []
     for (const pair of findPairs()) {
       const { diffPercent = 100 } = comparePair(pair)
-      rows.push([String(pair.before ?? '–'), String(pair.after ?? '–'), `${diffPercent.toFixed(2)} %`])
+      rows.push([
+        String(pair.before ?? '–'),
+        String(pair.after ?? '–'),
+        formatPercent(Number(diffPercent.toFixed(2))),
+      ])
       progress(Math.min(99, rows.length))
     }
     return tableOutput(rows, name)
