@@ -91,13 +91,16 @@ export function matchAllTerms(
 /** Two letters are the initials of nearly anything. */
 export const fewestInitials = 3
 
+/** Short meanings are whole words: "dp" is not in "DPA", nor "dop" in "Dopfer". Their plurals count, too. */
+const longestWhole = 3
+const wordEnd = /^s?(?![\p{L}\d])/u
 const isLetter = (character = '') => /[\p{L}\d]/u.test(character)
 
-/** Whether a word begins like a meaning, also in brackets. One of two letters is a whole word: "dp" is not in "DPA". */
+/** Whether a word begins like a meaning, also in brackets. */
 function hasMeaning(text: string, meaning: string): boolean {
   for (let place = text.indexOf(meaning); place >= 0; place = text.indexOf(meaning, place + 1)) {
     if (isLetter(text[place - 1])) continue
-    if (meaning.length > 2 || !isLetter(text[place + meaning.length])) return true
+    if (meaning.length > longestWhole || wordEnd.test(text.slice(place + meaning.length))) return true
   }
   return false
 }

@@ -93,6 +93,8 @@ it.each([
   ['dp', 'Kamera (DoP)', true],
   ['cinematographer', 'Kamera (DoP)', true],
   ['cinematographer', 'DPA 4060', false],
+  ['dp', 'Anna Dopfer', false],
+  ['tasche', 'Rain bags', true],
   ['1ac', '1st AC', true],
   ['2ac', '2. Kameraassistenz', true],
   ['kameramann', 'Director of photography', true],
