@@ -5,6 +5,7 @@ import { planCastFromScript } from '@/data/preproduction/cast'
 import type { SheetCastMember } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { ButtonLink, Notice } from '@/shared/components'
+import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { type RowField, RowsEditor } from '../builder/RowsEditor'
 import { plannedCast } from './plannedCast'
 import type { SectionProps } from './sectionProps'
@@ -23,6 +24,8 @@ function useMissingRoles({ project, sheet, liveData }: SectionProps): string[] {
   }, [project, sheet, liveData, scenes, characters])
 }
 
+const noNames: readonly string[] = []
+
 /** Who plays that day, and when they are picked up, made up and on set. */
 export function CastSection(props: SectionProps) {
   const { t } = useTranslation()
@@ -38,13 +41,16 @@ export function CastSection(props: SectionProps) {
   ]
   const { project, sheet, editSheet } = props
   const planned = plannedCast(props, sheet)
-  const missing = useMissingRoles(props)
+  // Who only speaks from off screen is not needed on set: that is for people to say, once.
+  const [notNeeded, setNotNeeded] = usePersistedState(`callSheet.notInCast.${project.id}`, noNames)
+  const missing = useMissingRoles(props).filter((name) => !notNeeded.includes(name))
   const characters = useCharacters(project.id)
   const isShown = (row: SheetCastMember) => !isLeftBehind(row, characters)
   return (
     <>
       {missing.length > 0 && (
         <Notice
+          onClose={() => setNotNeeded([...notNeeded, ...missing])}
           actions={
             <ButtonLink to="?tab=preproduction&view=characters">
               {t('callSheet.cast.toCharacters', 'Open characters')}
