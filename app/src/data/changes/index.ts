@@ -28,4 +28,4 @@ export {
   type Versions,
 } from './mergeVersions'
 export { recounted } from './recounted'
-export { findRow, isKeptState, mapFields, rowsIn, sharedPart, withoutDoubles } from './rows'
+export { findRow, indexRows, isKeptState, mapFields, rowsIn, sharedPart, withoutDoubles } from './rows'

@@ -1,6 +1,14 @@
 import { expect, it } from 'vitest'
 import type { SyncQuestion } from '@/data/records/syncMarks'
-import { addQuestion, keepAsking, toOpenQuestion, uniteTexts } from './openQuestions'
+import {
+  addQuestion,
+  foldQuestions,
+  keepAsking,
+  type OpenQuestion,
+  sortQuestions,
+  toOpenQuestion,
+  uniteTexts,
+} from './openQuestions'
 import { withPlace } from './places'
 
 const question = (fields: Partial<SyncQuestion> = {}): SyncQuestion => ({
@@ -101,4 +109,26 @@ it('finds what is kept by the id of a row elsewhere, such as the days of a crew 
   expect(toOpenQuestion({ ...project, crewSchedule: {} }, { ...asked, theirs: undefined })).toMatchObject({
     inUse: 'remote',
   })
+})
+
+it('puts a thousand questions in order without comparing each with all others', () => {
+  const ids = Array.from({ length: 1000 }, (_, place) => `i${place}`)
+  const project = { id: 'p', items: ids.map((id) => ({ id, status: 'packed' })) }
+  let reads = 0
+  const asked = ids.toReversed().map(
+    (id): OpenQuestion => ({
+      id,
+      get path() {
+        reads += 1
+        return ['items', id, 'status']
+      },
+      local: 'needed',
+      remote: 'packed',
+      inUse: 'remote',
+      followers: [],
+    }),
+  )
+  const sorted = sortQuestions(project, foldQuestions(undefined, project, asked))
+  expect(sorted.map(({ id }) => id)).toEqual(ids)
+  expect(reads).toBeLessThan(1000 * 50)
 })

@@ -1,4 +1,4 @@
-import { type Change, isLedBy, leaderOf, mergeLines, sharedLines } from '@/data/changes'
+import { type Change, indexRows, isLedBy, leaderOf, mergeLines, sharedLines } from '@/data/changes'
 import { listShootingDays } from '@/data/projects'
 import { type RecordKind, textFormOf } from '@/data/recordKind'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
@@ -154,13 +154,21 @@ function isSameCall(record: object, question: OpenQuestion, leader: OpenQuestion
 
 /** Sorts questions as a person finds their values in the record. */
 export function sortQuestions(record: object, questions: readonly OpenQuestion[]): OpenQuestion[] {
-  const text = JSON.stringify(record)
-  const place = ({ path }: OpenQuestion) => {
-    const row = path.findLast((key) => text.includes(`"id":${JSON.stringify(key)}`))
-    return row === undefined ? -1 : text.indexOf(`"id":${JSON.stringify(row)}`)
-  }
+  const rows = new Map(Array.from(indexRows(record).keys(), (id, place) => [id, place]))
+  const place = ({ path }: OpenQuestion) => rows.get(path.findLast((key) => rows.has(key)) ?? '') ?? -1
   const places = new Map(questions.map((question) => [question, place(question)]))
   return questions.toSorted((one, other) => (places.get(one) ?? 0) - (places.get(other) ?? 0))
+}
+
+const placeKey = (path: PlacePath) => JSON.stringify(path)
+
+/** Where a value can stand that leads this one: further out under the same name, or beside it. */
+function leadingPlaces(kind: RecordKind | undefined, path: PlacePath): string[] {
+  const holder = path.slice(0, -1)
+  const field = path.at(-1) ?? ''
+  const leader = leaderOf(kind, path)
+  const outer = holder.map((_, length) => placeKey([...path.slice(0, length), field]))
+  return leader ? [...outer, placeKey([...holder, leader])] : outer
 }
 
 /** Asks once about what one edit has changed in several places. */
@@ -170,13 +178,21 @@ export function foldQuestions(
   questions: readonly OpenQuestion[],
 ): OpenQuestion[] {
   const folded: OpenQuestion[] = []
-  const mayFollow = (question: OpenQuestion) =>
-    !!leaderOf(kind, question.path) || readCall(question).length > 0
+  /** Each edit folds anew. Whoever has thousands of questions would wait for it if each were compared with all others. */
+  const byPlace = new Map<string, OpenQuestion>()
+  const isCall = (question: OpenQuestion) => readCall(question).length > 0
+  const mayFollow = (question: OpenQuestion) => !!leaderOf(kind, question.path) || isCall(question)
   const orderOf = (question: OpenQuestion) => question.path.length + (mayFollow(question) ? 0.5 : 0)
   for (const question of questions.toSorted((one, other) => orderOf(one) - orderOf(other))) {
-    const leader = folded.find((one) => isFollower(kind, record, question, one))
+    const leaders = isCall(question)
+      ? folded
+      : leadingPlaces(kind, question.path).flatMap((place) => byPlace.get(place) ?? [])
+    const leader = leaders.find((one) => isFollower(kind, record, question, one))
     if (leader) leader.followers.push(question)
-    else if (!leaderOf(kind, question.path)) folded.push(question)
+    else if (!leaderOf(kind, question.path)) {
+      folded.push(question)
+      byPlace.set(placeKey(question.path), question)
+    }
   }
   return folded
 }
