@@ -104,10 +104,11 @@ function plain<T extends object>(value: T): T {
 
 /** Whether a change concerns a value, by the keys that lead to it, from the record or from its row. */
 function concerns({ within = {} }: Difference, keys: readonly string[]): boolean {
-  const [first, ...rest] = keys
-  return Object.entries(within).some(([key, part]) =>
-    key === first ? !rest.length || !part.within || concerns(part, rest) : concerns(part, keys),
-  )
+  const [first = '', ...rest] = keys
+  const next = Object.hasOwn(within, first) ? within[first] : undefined
+  const isOnWay = next && (!rest.length || !next.within || concerns(next, rest))
+  // Asked last: of thousands of changed rows each would be looked through.
+  return isOnWay || Object.entries(within).some(([key, part]) => key !== first && concerns(part, keys))
 }
 
 /** Who has given a value its latest form; nobody where a project was written anew since. */

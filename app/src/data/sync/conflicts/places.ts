@@ -30,15 +30,26 @@ export function splitPath(record: object, path: PlacePath): { row: object | unde
   return { row, fields }
 }
 
-/** The rows in which a row stands, the outermost first, and the row itself. */
-export function trailTo(part: unknown, id: string): readonly object[] {
-  if (isRow(part) && part.id === id) return [part]
-  if (typeof part !== 'object' || part === null) return []
-  for (const inside of Object.values(part)) {
-    const trail = trailTo(inside, id)
-    if (trail.length) return isRow(part) ? [part, ...trail] : trail
+function indexTrails(record: object): Map<string, readonly object[]> {
+  const trails = new Map<string, readonly object[]>()
+  const look = (part: unknown, above: readonly object[]) => {
+    if (typeof part !== 'object' || part === null) return
+    const trail = isRow(part) ? [...above, part] : above
+    if (isRow(part) && !trails.has(part.id)) trails.set(part.id, trail)
+    for (const inside of Object.values(part)) look(inside, trail)
   }
-  return []
+  look(record, [])
+  return trails
+}
+
+/** Records never change in place, and thousands of questions may ask about one. */
+const knownTrails = new WeakMap<object, Map<string, readonly object[]>>()
+
+/** The rows in which a row stands, the outermost first, and the row itself. */
+export function trailTo(record: object, id: string): readonly object[] {
+  const trails = knownTrails.get(record) ?? indexTrails(record)
+  knownTrails.set(record, trails)
+  return trails.get(id) ?? []
 }
 
 export function readPlace(record: object, path: PlacePath): unknown {
