@@ -65,6 +65,45 @@ test('a feed holds the synced shoots of its owner, and is gone with its row', as
   expect((await read()).status).toBe(404)
 })
 
+test('a feed names whom gear still comes from, and who waits for what has left the list', async () => {
+  const { device, user } = await server.signUp('lena@example.org')
+  await device.functions.invoke('record-consent', { body: { ...consent, consent_locale: 'en' } })
+  const houses = ['Kranich', 'Canceled', 'Broken', 'Returned'].map((name) => ({
+    name,
+    id: crypto.randomUUID(),
+  }))
+  const [kranich, canceled, broken, returned] = houses.map(({ id }) => id) as [string, string, string, string]
+  const itemOf = (house: string, status: string) => ({
+    id: house,
+    status,
+    providerAssignments: [{ type: 'rental', rentalHouseIds: [house] }],
+  })
+  const picked = { items: [{ id: 'i', name: 'Alexa', here: 1 }] }
+  const out = { at: '2026-05-03T08:00:00.000Z', status: 'picked_up' }
+  const data = {
+    id: 'q',
+    name: 'Kaltes Ufer',
+    categories: [{ id: 'c', items: [itemOf(kranich, 'approved'), itemOf(canceled, 'canceled')] }],
+    pickupLists: { [broken]: picked, [returned]: picked },
+    houseOrders: {
+      [broken]: { steps: [out] },
+      [returned]: { steps: [{ at: '2026-05-09T08:00:00.000Z', status: 'returned' }, out] },
+    },
+    providerPickupAppointments: Object.fromEntries(
+      houses.map(({ id, name }) => [id, { name, returnAt: '2026-05-09T08:00' }]),
+    ),
+  }
+  const row = { uid: user.id, type: 'projects', entity_id: 'q', data, updated_by_uid: user.id, rev: 0 }
+  expect((await device.from('sync_entities').insert({ ...row, updated_at: new Date() })).error).toBeNull()
+  const { data: feed } = await device
+    .from('calendar_feeds')
+    .insert({ name: 'Shoots', config: {}, user_id: user.id })
+    .select()
+    .single()
+  const file = await (await fetch(`${server.address}/functions/v1/calendar-feed?token=${feed.token}`)).text()
+  expect(file.match(/(?<=SUMMARY:).*(?= - Return)/g)?.sort()).toEqual(['Broken', 'Kranich'])
+})
+
 test('a feed calls gear without a name as its device', async () => {
   const { device, user } = await server.signUp('grace@example.org')
   await device.functions.invoke('record-consent', { body: { ...consent, consent_locale: 'en' } })
