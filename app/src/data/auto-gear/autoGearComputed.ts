@@ -154,7 +154,10 @@ export interface ComputedAction {
   perPackage?: true
   /** Whether the people at a camera have the gear in their hands: another camera needs its own, also for a day. */
   isInHand?: true
-  /** Whether the gear comes in sizes that stand in for each other: what is missing is told by the bays. */
+  /**
+   * Whether the gear comes in sizes that stand in for each other: what is missing is told by the bays. All cameras share it,
+   * and it belongs to none of them.
+   */
   isInBays?: true
   /** The facts on which its result hangs. */
   reads: readonly (keyof AutoGearContext)[]

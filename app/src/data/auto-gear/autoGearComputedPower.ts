@@ -62,10 +62,12 @@ export const knowsChargers = (
   batteries.every((name) => batteryMount(name, catalog)) &&
   !_packagesRaw.some((entry) => misfitPlate(entry, catalog))
 
-export function suggestChargers(context: BatteryContext, catalog: Catalog): RequiredItem[] {
+/** How many batteries of each mount one camera and its monitors have to charge. */
+function baysFor(context: BatteryContext, catalog: Catalog): Map<string, number> {
+  const bays = new Map<string, number>()
   const [batteryName] = context.batteries ?? []
   const battery = lookUp(catalog, 'batteries', batteryName)
-  if (!battery) return []
+  if (!battery) return bays
   const mount = batteryMount(batteryName, catalog)
   if (!mount) {
     reportWarn({
@@ -73,10 +75,10 @@ export function suggestChargers(context: BatteryContext, catalog: Catalog): Requ
       source: 'autoGearComputedPower.suggestChargers',
       context: { batteryName },
     })
-    return []
+    return bays
   }
-  if (!knowsChargers(context, catalog)) return []
-  const bays = new Map([[mount, countChargerSlots(context).camCount]])
+  if (!knowsChargers(context, catalog)) return bays
+  bays.set(mount, countChargerSlots(context).camCount)
   // Monitors have batteries of their own, whatever the camera carries, and no charger takes those of another mount.
   const mountFor = (size: MonitorSize) =>
     batteryMount(monitorBattery(context, size), catalog) || (mount === 'B-Mount' ? 'V-Mount' : mount)
@@ -87,7 +89,16 @@ export function suggestChargers(context: BatteryContext, catalog: Catalog): Requ
   }
   // Those of the focus monitor take turns with others, where a charger fits.
   if (context.lensControl?.length && !bays.has(mountFor('small'))) bays.set(mountFor('small'), 3)
-  return [...bays].flatMap(([kind, batteries]) => chargersFor(kind, batteries, catalog))
+  return bays
+}
+
+/** Cameras that work side by side share their chargers: all batteries count together. */
+export function suggestChargers(context: BatteryContext, catalog: Catalog): RequiredItem[] {
+  const bays = new Map<string, number>()
+  for (const camera of byCamera(context, catalog)) {
+    for (const [mount, count] of baysFor(camera, catalog)) bays.set(mount, (bays.get(mount) ?? 0) + count)
+  }
+  return [...bays].flatMap(([mount, batteries]) => chargersFor(mount, batteries, catalog))
 }
 
 export const monitorBattery = (context: BatteryContext, size: MonitorSize): string => {

@@ -11,7 +11,7 @@ import { type AutoGearRule, parseAddedByRuleMarker, type RuleItem } from './auto
 import { evaluateTriggerChain } from './autoGearTriggerMatcher'
 import { byCamera } from './byCamera'
 import { evaluateCondition, resolveRuleItem } from './catalogMatch'
-import { compareChargers } from './compareChargers'
+import { type BaysByMount, compareChargers, type SharedBays } from './compareChargers'
 import { compareUnits } from './compareUnits'
 import {
   dedupeKey,
@@ -140,6 +140,8 @@ export interface EvaluationInput {
   existingItems?: readonly GearItem[]
   /** Entries with the `itemName` of gear that this project never wants. */
   exclusions?: readonly unknown[]
+  /** How chargers are compared that don't stand alone. `rows` are those of `existingItems` that count. */
+  charging?: SharedBays & { rows?: readonly GearItem[] }
 }
 
 const labelOf = ({ _packagesRaw, cameraLetters }: AutoGearContext): string | undefined => {
@@ -160,6 +162,11 @@ function produce(
     const contexts = action.perPackage && packageContexts.length ? packageContexts : [context]
     const matching = contexts.filter((candidate) => evaluateTriggerChain(rule, candidate))
     if (!matching.length) return null
+    if (action.isInBays && packageContexts.length) {
+      // Cameras that work side by side share their chargers.
+      const _packagesRaw = matching.flatMap((candidate) => candidate._packagesRaw ?? [])
+      return action.compute({ ...context, _packagesRaw }, deviceCatalog)
+    }
     return matching.flatMap((candidate) => {
       const cameraAssignment = candidate === context ? undefined : labelOf(candidate)
       return action
@@ -187,6 +194,8 @@ export interface EvaluationOutput {
   /** What rules put on the list before and no longer ask for. */
   surplus: SurplusUnits[]
   reworded: RewordedRow[]
+  /** Bays of the list's chargers that no battery needs. */
+  spareBays: BaysByMount
   evaluation: RuleEvaluationResult
 }
 
@@ -199,6 +208,15 @@ const isFromRule = (row: GearItem): boolean => {
 
 const knowsAllChargers = ({ context, packageContexts = [], deviceCatalog }: EvaluationInput): boolean =>
   [context, ...packageContexts].every((candidate) => knowsChargers(candidate, deviceCatalog))
+
+/** The chargers that rules ask for, whatever the list has. One that fails says so when all rules run. */
+export function wantedChargers(input: Omit<EvaluationInput, 'existingItems'>): Suggestion[] {
+  const wanted = input.rules.flatMap((rule) => {
+    if (!findComputedAction(rule.computedAction)?.isInBays || findUnknownPart(rule)) return []
+    return produce(rule, input) ?? []
+  })
+  return [...new Map(wanted.map((item) => [nameKey(item.name), item])).values()]
+}
 
 /** Two rules may want the same gear for one reason, which is one need, or for several. */
 const needOf = (item: GeneratedItem): string => `${dedupeKey(item)}::${item.notes}`
@@ -295,7 +313,8 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
     listed,
     held.filter((row) => !isCharger(row)),
   )
-  const bays = compareChargers(chargers, held, input.deviceCatalog)
+  const { charging } = input
+  const bays = compareChargers(chargers, charging?.rows ?? held, input.deviceCatalog, charging)
   items = [...units.missing, ...bays.missing]
   const removed = new Set(removedRows.map(({ item }) => item))
   const leaving = new Set(
@@ -315,5 +334,12 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
     const own = itemsOfRule(items, ruleId)
     return { ruleId, itemCount: own.length, firedAt, items: own }
   })
-  return { items, removedRows, surplus, reworded, evaluation: { ruleMatches, unfiredRules, evaluationTrace } }
+  return {
+    items,
+    removedRows,
+    surplus,
+    reworded,
+    spareBays: bays.spare,
+    evaluation: { ruleMatches, unfiredRules, evaluationTrace },
+  }
 }

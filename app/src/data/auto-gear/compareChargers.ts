@@ -2,7 +2,7 @@ import { deviceNumber, deviceValue, normalizeBatteryMount } from '@/data/devices
 import { nameKey } from '@/shared/utils/shape'
 import type { GearItem } from '@/types'
 import type { GearDifference } from './compareUnits'
-import { cameraLabels, type GeneratedItem, indexRows, isListed, rowNames } from './dedupeSuggestions'
+import { type GeneratedItem, indexRows, isListed, rowNames } from './dedupeSuggestions'
 import { type Catalog, lookUp } from './deviceLookup'
 import { isFree, surplusOf, type Unit, unitsOf } from './ruleRows'
 
@@ -15,6 +15,9 @@ interface Bays {
 interface Charger extends Bays, Unit {
   names: ReadonlySet<string>
 }
+
+/** How many bays there are for each mount. */
+export type BaysByMount = ReadonlyMap<string, number>
 
 const isCharger = /charger|lader\b|ladegerät|ladestation/i
 const typedMounts: readonly (readonly [string, RegExp])[] = [
@@ -53,6 +56,39 @@ function listChargers(rows: readonly GearItem[], catalog: Catalog): Charger[] {
 
 const countBays = (list: readonly Bays[]) => list.reduce((sum, { count }) => sum + count, 0)
 
+type Wanted = Pick<GeneratedItem, 'name' | 'qty'>
+
+const wantedBays = (items: readonly Wanted[], catalog: Catalog) =>
+  items.reduce((sum, { name, qty }) => sum + qty * baysOf(name, catalog).count, 0)
+
+/** What the chargers of a list lack for its batteries. */
+export function lackingBays(
+  wanted: readonly Wanted[],
+  rows: readonly GearItem[],
+  catalog: Catalog,
+): BaysByMount {
+  const listed = listChargers(rows, catalog)
+  const mounts = new Set(wanted.map(({ name }) => baysOf(name, catalog).mount))
+  return new Map(
+    [...mounts].map((mount) => {
+      const items = wanted.filter(({ name }) => baysOf(name, catalog).mount === mount)
+      const held = listed.filter((charger) => charger.mount === mount)
+      return [mount, Math.max(0, wantedBays(items, catalog) - countBays(held))]
+    }),
+  )
+}
+
+/** What is wanted beside bays that are there. The largest chargers come first. */
+function withoutBays(wanted: readonly GeneratedItem[], bays: number, catalog: Catalog): GeneratedItem[] {
+  let free = bays
+  return wanted.flatMap((item) => {
+    const { count } = baysOf(item.name, catalog)
+    const there = Math.min(item.qty, Math.floor(free / count))
+    free -= there * count
+    return there < item.qty ? [{ ...item, qty: item.qty - there }] : []
+  })
+}
+
 /** Chargers that can leave while each battery has a bay: the largest first, and rather such as nobody touched. */
 function dispensable(chargers: readonly Charger[], needed: number): Charger[] {
   let over = countBays(chargers) - needed
@@ -65,6 +101,19 @@ function dispensable(chargers: readonly Charger[], needed: number): Charger[] {
     })
 }
 
+/** How the chargers of the whole shoot and of single days help each other out. */
+export interface SharedBays {
+  /** Bays of another list that are free. */
+  spare?: BaysByMount
+  /** Bays that cameras need which come for some days. */
+  lent?: BaysByMount
+}
+
+interface ChargerDifference extends Omit<GearDifference, 'reworded'> {
+  /** Bays that are left over once all batteries have one. */
+  spare: BaysByMount
+}
+
 /**
  * What is missing or too much for all batteries at once. Sizes stand in for each other: as long as the list has a bay
  * for each battery, nothing is missing. Where it has not, the larger charger replaces the smaller ones that the rule
@@ -74,69 +123,50 @@ export function compareChargers(
   wanted: readonly GeneratedItem[],
   rows: readonly GearItem[],
   catalog: Catalog,
-): Omit<GearDifference, 'reworded'> {
+  { spare: elsewhere, lent }: SharedBays = {},
+): ChargerDifference {
   const listed = listChargers(rows, catalog)
   const ofPeople = indexRows(rows.filter(({ addedByRuleId }) => !addedByRuleId))
-  /** Chargers that rules added for a camera which is gone serve whoever comes first. */
-  const spare = new Set(listed.filter(({ row, camera }) => row.addedByRuleId && !camera))
-  const servesAll = ({ row }: Charger) => !row.addedByRuleId && !cameraLabels(row).length
-  /** Chargers that rules added and that no battery needs. */
-  const surplus = new Set(listed.filter(({ row, origin }) => row.addedByRuleId && origin === 'rule'))
-
   const notes = new Set(wanted.map((item) => item.notes))
-  const groups = new Map<string, GeneratedItem[]>()
-  for (const item of wanted) {
-    const key = JSON.stringify([nameKey(item.cameraAssignment), baysOf(item.name, catalog).mount])
-    groups.set(key, [...(groups.get(key) ?? []), item])
-  }
-  const missing = [...groups].flatMap(([key, all]) => {
-    const [camera, mount] = JSON.parse(key) as [string, string]
-    const baysFor = (items: readonly GeneratedItem[]) =>
-      items.reduce((sum, { name, qty }) => sum + qty * baysOf(name, catalog).count, 0)
+  const missing: GeneratedItem[] = []
+  const surplus: Charger[] = []
+  const spare = new Map<string, number>()
+  const mounts = [...wanted.map(({ name }) => baysOf(name, catalog)), ...listed].map(({ mount }) => mount)
+  for (const mount of new Set(mounts)) {
+    const all = wanted.filter(({ name }) => baysOf(name, catalog).mount === mount)
     // Of a charger that a person entered there are as many as that person meant.
-    const items = all.filter((item) => !isListed(item, ofPeople))
+    const meant = all.filter((item) => isListed(item, ofPeople))
     const isOfKind = (charger: Charger, { name }: GeneratedItem) => charger.names.has(nameKey(name))
-    const held = listed.filter(
-      (charger) =>
-        charger.mount === mount &&
-        (servesAll(charger) || (camera && charger.camera === camera)) &&
-        (charger.row.addedByRuleId || !all.some((item) => isOfKind(charger, item))),
+    const present = listed.filter((charger) => charger.mount === mount)
+    const others = present.filter(
+      (charger) => !charger.row.addedByRuleId && !meant.some((item) => isOfKind(charger, item)),
     )
-    const needed = baysFor(items)
-    const adopted: Charger[] = []
-    for (const charger of spare) {
-      if (countBays(held) >= needed) break
-      if (charger.mount !== mount) continue
-      spare.delete(charger)
-      held.push(charger)
-      if (camera && isFree(charger)) adopted.push(charger)
-    }
-    /** Gives chargers to this camera. */
-    const handOver = (chargers: readonly Charger[]) =>
-      chargers.flatMap(({ row }, index) => {
-        const [item] = all
-        const replaces = surplusOf(chargers.slice(index, index + 1), notes)
-        return item ? [{ ...item, name: row.generatedAs?.name ?? row.name, qty: 1, replaces }] : []
-      })
-    const ofRules = held.filter((charger) => surplus.delete(charger))
-    if (countBays(held) >= needed) {
-      for (const charger of dispensable(ofRules, baysFor(all))) surplus.add(charger)
-      return handOver(adopted.filter((charger) => !surplus.has(charger)))
-    }
-
-    const lacking = items.flatMap((item) => {
-      const qty = item.qty - held.filter((charger) => isOfKind(charger, item)).length
-      return qty > 0 ? [{ ...item, qty }] : []
-    })
-    const smaller = held.filter(
-      (charger) =>
-        charger.row.addedByRuleId && isFree(charger) && !items.some((item) => isOfKind(charger, item)),
+    const items = withoutBays(
+      all.filter((item) => !meant.includes(item)),
+      countBays(others) + (elsewhere?.get(mount) ?? 0),
+      catalog,
     )
-    const replaces = surplusOf(smaller, notes)
-    return [
-      ...lacking.map((item, index) => (index || !replaces.length ? item : { ...item, replaces })),
-      ...handOver(adopted.filter((charger) => !smaller.includes(charger))),
-    ]
-  })
-  return { missing, surplus: surplusOf([...surplus], notes) }
+    const held = present.filter(({ row }) => row.addedByRuleId)
+    const ofRules = held.filter(({ origin }) => origin === 'rule')
+    let added: GeneratedItem[] = []
+    let leaving: Charger[] = []
+    if (countBays(held) >= wantedBays(items, catalog)) {
+      const tooMany = dispensable(ofRules, wantedBays(all, catalog) + (lent?.get(mount) ?? 0))
+      surplus.push(...tooMany)
+      leaving = tooMany.filter(isFree)
+    } else {
+      leaving = ofRules.filter((charger) => isFree(charger) && !items.some((item) => isOfKind(charger, item)))
+      const replaces = surplusOf(leaving, notes)
+      added = items
+        .flatMap((item) => {
+          const qty = item.qty - held.filter((charger) => isOfKind(charger, item)).length
+          return qty > 0 ? [{ ...item, qty }] : []
+        })
+        .map((item, index) => (index || !replaces.length ? item : { ...item, replaces }))
+      missing.push(...added)
+    }
+    const staying = present.filter((charger) => charger.origin !== 'removed' && !leaving.includes(charger))
+    spare.set(mount, Math.max(0, countBays(staying) + wantedBays(added, catalog) - wantedBays(all, catalog)))
+  }
+  return { missing, surplus: surplusOf(surplus, notes), spare }
 }

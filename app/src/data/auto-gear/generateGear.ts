@@ -1,9 +1,10 @@
 import type { GearItem, Project } from '@/types'
 import { findComputedAction } from './autoGearComputed'
 import { buildPackageContext, buildProjectContext, type ContextOptions } from './autoGearContext'
-import { evaluateRules, type RemovedRow } from './autoGearEngine'
+import { evaluateRules, type RemovedRow, wantedChargers } from './autoGearEngine'
 import { inRunningOrder } from './autoGearNaming'
 import type { AutoGearRule } from './autoGearSchema'
+import { lackingBays } from './compareChargers'
 import { excludedNames, type GeneratedItem, type RewordedRow, type SurplusUnits } from './dedupeSuggestions'
 import type { Catalog } from './deviceLookup'
 import { mergeRuleEvaluations, type RuleEvaluationResult } from './ruleEvaluation'
@@ -55,9 +56,21 @@ export function generateGear({ project, rules, deviceCatalog, ...options }: Gene
   const packageContexts = packages.map((entry, index) =>
     buildPackageContext(entry, context, deviceCatalog, index),
   )
-  const whole = evaluateRules({ ...shared, context, packageContexts, existingItems })
-
   const temporary = (project.settings?.temporaryCameraPackages ?? []).filter((entry) => entry?.camera)
+  const base = buildProjectContext(project, deviceCatalog, 'temporary', options)
+  const visits = temporary.map((entry, index) => {
+    const own = buildPackageContext(entry, base, deviceCatalog, packages.length + index)
+    const card = rowsOf(project.temporaryGear.filter(({ packageCardId }) => packageCardId === entry.id))
+    return { entry, card, evaluated: { ...shared, context: own, packageContexts: [{ ...own }] } }
+  })
+  // Chargers of the whole shoot stay while a camera that comes for some days has too few of its own.
+  const lent = new Map<string, number>()
+  for (const { card, evaluated } of visits) {
+    for (const [mount, bays] of lackingBays(wantedChargers(evaluated), card, deviceCatalog))
+      lent.set(mount, Math.max(bays, lent.get(mount) ?? 0))
+  }
+  const whole = evaluateRules({ ...shared, context, packageContexts, existingItems, charging: { lent } })
+
   const cards = new Set(temporary.map(({ id }) => id))
   const ofNobody = rowsOf(
     project.temporaryGear.filter(({ packageCardId }) => !cards.has(packageCardId ?? '')),
@@ -75,7 +88,6 @@ export function generateGear({ project, rules, deviceCatalog, ...options }: Gene
     ],
   }
   if (!temporary.length) return start
-  const base = buildProjectContext(project, deviceCatalog, 'temporary', options)
   const inHand = new Set(
     shared.rules.flatMap(({ id, computedAction }) =>
       findComputedAction(computedAction)?.isInHand ? id : [],
@@ -90,14 +102,11 @@ export function generateGear({ project, rules, deviceCatalog, ...options }: Gene
       inHand.has(item._addedByRule) ? [] : { ...item, id: '', quantity: item.qty },
     ),
   ]
-  return temporary.reduce<GearGeneration>((before, entry, index) => {
-    const own = buildPackageContext(entry, base, deviceCatalog, packages.length + index)
-    const card = rowsOf(project.temporaryGear.filter(({ packageCardId }) => packageCardId === entry.id))
+  return visits.reduce<GearGeneration>((before, { entry, card, evaluated }) => {
     const next = evaluateRules({
-      ...shared,
-      context: own,
-      packageContexts: [{ ...own }],
+      ...evaluated,
       existingItems: [...forTheShoot, ...card],
+      charging: { rows: card, spare: whole.spareBays },
     })
     const items = [...before.items, ...next.items.map((item) => ({ ...item, packageCardId: entry.id }))]
     return {

@@ -9,7 +9,7 @@ import {
   removeCameraPackage,
 } from '@/data/projects'
 import { translate } from '@/i18n'
-import type { GearItem, Project } from '@/types'
+import type { CameraPackage, GearItem, Project } from '@/types'
 import { applyProposal, proposeRows } from './proposedRows'
 
 const chargers = (mount: string) =>
@@ -117,12 +117,11 @@ it('adds the gear that two cameras imply, and nothing at the second run', () => 
   expect(listed).toMatchObject({
     // The batteries of the monitors go on V-Mount chargers, whatever the camera carries.
     Chargers: [
-      '1 B-Mount charger 4 A Cam',
-      '1 B-Mount charger 2 A Cam',
-      '1 B-Mount charger 1 A Cam',
-      '2 V-Mount charger 4 A Cam B Cam',
-      '2 V-Mount charger 2 A Cam B Cam',
-      '1 V-Mount charger 1 A Cam',
+      '1 B-Mount charger 4',
+      '1 B-Mount charger 2',
+      '1 B-Mount charger 1',
+      '3 V-Mount charger 4',
+      '1 V-Mount charger 1',
     ],
     Power: expect.arrayContaining(['2 LEMO cable A Cam', '2 D-Tap cable B Cam']),
     'Monitoring Support': expect.arrayContaining(['4 Ultraslim BNC Cable 0.5 m A Cam B Cam']),
@@ -143,7 +142,7 @@ it('adds the gear that two cameras imply, and nothing at the second run', () => 
       name: 'Chargers',
       packageCardId: 't',
       startDate: '2026-05-01',
-      items: [{ name: 'V-Mount charger 2', quantity: 1, cameraAssignment: 'C Cam' }],
+      items: [{ name: 'V-Mount charger 2', quantity: 1 }],
     },
   ])
   expect(next.categories.flatMap(({ items }) => items).find(({ name }) => name === 'One')).toMatchObject({
@@ -287,9 +286,11 @@ it('keeps as few chargers as hold all batteries, however their number grows', ()
   }
   expect(run(withBatteries(grown, 11), rules).rows).toEqual([])
 
-  // Two cameras share their rows: only the units of the one that grew are replaced.
+  // Cameras share their chargers.
   const two = run(withBatteries(empty, 3, 3), rules).next
-  expect(listed(run(withBatteries(two, 4, 3), rules).next)).toEqual(['1 1', '1 2', '1 4'])
+  expect(listed(two)).toEqual(['1 2', '1 4'])
+  expect(listed(run(withBatteries(two, 5, 3), rules).next)).toEqual(['2 4'])
+  expect(listed(run(withBatteries(two, 3), rules).next)).toEqual(['1 4'])
   // What somebody asked for already stays.
   const asked = (current: Project): Project => ({
     ...current,
@@ -298,21 +299,28 @@ it('keeps as few chargers as hold all batteries, however their number grows', ()
       items: category.items.map((item) => ({ ...item, status: 'requested' as const })),
     })),
   })
-  expect(listed(run(withBatteries(asked(two), 4, 3), rules).next)).toEqual(['1 4', '2 1', '2 2'])
+  expect(listed(run(withBatteries(asked(two), 5, 3), rules).next)).toEqual(['1 2', '1 4', '1 4'])
 })
 
 it.each(['Quad fast charger, V-Mount', 'V-Lock Ladegerät 4-fach', '4er Lader V Mount'])(
-  'counts the bays of a typed "%s"',
+  'counts the bays of a typed "%s", once for all cameras',
   (name) => {
     const [chargerRule] = getFactoryRules()
-    const camera = { id: 'a', camera: 'Small', battery: 'V 98', batteryCount: 8 }
+    const camera = (id: string) => ({ id, camera: 'Small', battery: 'V 98', batteryCount: 4 })
     const items = [{ id: 'typed', name, quantity: 2 }]
-    const listed = {
-      ...project,
-      categories: [{ id: 'c', name: 'Power', items }],
-      settings: { cameraPackages: [camera] },
-    }
-    expect(run(listed, chargerRule ? [chargerRule] : []).rows).toEqual([])
+    const missing = (settings: Project['settings']) =>
+      run(
+        { ...project, categories: [{ id: 'c', name: 'Power', items }], settings },
+        chargerRule ? [chargerRule] : [],
+      ).rows.map(({ name, quantity, packageCardId }) => [quantity, name, packageCardId])
+    const [a, b, c] = ['a', 'b', 'c'].map(camera) as [CameraPackage, CameraPackage, CameraPackage]
+    expect(missing({ cameraPackages: [a, b] })).toEqual([])
+    expect(missing({ cameraPackages: [a, b, c] })).toEqual([[1, 'V-Mount charger 4', undefined]])
+    // For some days a camera uses what the others leave.
+    expect(missing({ cameraPackages: [a], temporaryCameraPackages: [b] })).toEqual([])
+    expect(missing({ cameraPackages: [a, b], temporaryCameraPackages: [c] })).toEqual([
+      [1, 'V-Mount charger 4', 'c'],
+    ])
   },
 )
 
@@ -338,9 +346,11 @@ describe('what rules no longer ask for', () => {
     return { ...rest, settings: { cameraPackages } }
   }
   const empty: Project = { ...project, categories: [], settings: {} }
+  /** Without chargers: cameras share them, and their sizes stand in for each other. */
   const list = ({ categories, temporaryGear }: Project) =>
     [...categories, ...temporaryGear]
       .flatMap(({ items }) => items.filter(({ addedByRuleId }) => addedByRuleId))
+      .filter(({ name }) => !name.includes('charger'))
       .map(({ name, quantity, cameraAssignments }) =>
         [quantity, name, ...(cameraAssignments ?? [])].join(' '),
       )
@@ -382,8 +392,6 @@ describe('what rules no longer ask for', () => {
     const away = move(rented, 'toTemporary')
     expect(list({ ...away, categories: [] })).toEqual([
       '1 Sun Hood C Cam',
-      '1 V-Mount charger 1 C Cam',
-      '1 V-Mount charger 2 C Cam',
       '2 D-Tap cable C Cam C Cam',
       '2 Ultraslim BNC Cable 0.5 m C Cam C Cam',
     ])
