@@ -22,6 +22,7 @@ import { MoreMenu } from '@/shared/components/MoreMenu'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { useUnprintableNames } from '@/shared/hooks/documents/useUnprintableNames'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { showToast } from '@/shared/services/showToast'
 import { AffectedGear } from './AffectedGear'
@@ -52,6 +53,7 @@ export function DamageReportPage({ begun }: { begun: DamageReport }) {
     for (const { path } of report.photos ?? []) void preparePhoto(path)
   }, [report.photos])
   const billedLines = countBilledLines(drafts, report.id)
+  const tellUnprintable = useUnprintableNames()
   usePageExport({
     paper: {
       label: t('damageReports.export', 'Export damage report'),
@@ -59,7 +61,16 @@ export function DamageReportPage({ begun }: { begun: DamageReport }) {
       make: async (exportPdf) => {
         const paper = await collectDamagePaper(report, t)
         const name = damageReportFileName(dayOfIncident(report), paper.items[0]?.name)
-        return exportPdf('damageReport', paper, name, { isBranded: true })
+        if (await exportPdf('damageReport', paper, name, { isBranded: true }))
+          tellUnprintable([
+            paper.project,
+            paper.rental,
+            paper.location,
+            paper.description,
+            ...paper.responsible,
+            ...paper.witnesses,
+            ...paper.items.map((item) => item.name),
+          ])
       },
     },
   })

@@ -9,6 +9,7 @@ import { GearTabs } from '@/shared/components/GearTabs'
 import { Facets, ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
 import { PolicyForm } from '@/shared/components/policies/PolicyForm'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { useUnprintableNames } from '@/shared/hooks/documents/useUnprintableNames'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
@@ -72,11 +73,16 @@ export default function InsuranceRoute() {
   const [isExporting, setExporting] = useState(false)
   const exclude = useInsuranceExclusion()
   const removePolicies = useRemovePolicies()
+  const tellUnprintable = useUnprintableNames()
   usePageExport({
     paper: {
       label: t('insurance.valuationPdf', 'Valuation PDF'),
       disabledReason: rows.length ? undefined : t('insurance.nothingToExport', 'Nothing is insured here yet'),
-      make: (exportPdf) => exportPdf('gearValuation', ...valuationPaper(valuation), { isBranded: true }),
+      make: async (exportPdf) => {
+        const [data, fileName] = valuationPaper(valuation)
+        if (await exportPdf('gearValuation', data, fileName, { isBranded: true }))
+          tellUnprintable(data.rows.flatMap(({ name, details, policies }) => [name, details, ...policies]))
+      },
     },
     next: entries.length
       ? {

@@ -11,6 +11,7 @@ import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { useUnprintableNames } from '@/shared/hooks/documents/useUnprintableNames'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -60,12 +61,13 @@ function Insurance({ insurance, day, onDay }: InsuranceProps) {
   const { project, byProvider, totals, nameOf } = insurance
   const sources = insuranceSources.filter((source) => byProvider[source].items.length > 0)
   const isEmpty = sources.length === 0 && totals.totalValue === 0
+  const tellUnprintable = useUnprintableNames()
   usePageExport({
     paper: {
       label: t('insurance.projectPdf', 'Export insurance report'),
       disabledReason: isEmpty ? t('insurance.noGear', 'No gear to insure yet') : undefined,
-      make: (exportPdf) =>
-        exportPdf(
+      make: async (exportPdf) => {
+        const isMade = await exportPdf(
           'projectInsurance',
           {
             project: project.name,
@@ -91,7 +93,13 @@ function Insurance({ insurance, day, onDay }: InsuranceProps) {
           },
           `Insurance_${project.name || 'Project'}_${nowIso().slice(0, 10)}`,
           { isBranded: true },
-        ),
+        )
+        if (isMade)
+          tellUnprintable([
+            project.name,
+            ...insuranceSources.flatMap((source) => byProvider[source].items.map(nameOf)),
+          ])
+      },
     },
   })
   const sign = getCurrencySign(locale)

@@ -9,6 +9,7 @@ import {
 import { isOnlyHere, labelOrigin } from '@/data/owned-gear/services/labelOrigin'
 import { useTranslation } from '@/i18n'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { useUnprintableNames } from '@/shared/hooks/documents/useUnprintableNames'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { Button } from '../Button'
@@ -46,6 +47,7 @@ export function LabelDialog({ things, onClose }: LabelDialogProps) {
   const [ofEachUnit, setOfEachUnit] = useState(true)
   const [chosenStart, setStart] = useState(0)
   const { progress, exportPdf, cancel } = useDocumentExport()
+  const tellUnprintable = useUnprintableNames()
   const { columns, rows } = labelSheets[sheet]
   const places = columns * rows
   const start = Math.min(chosenStart, places - 1)
@@ -74,7 +76,8 @@ export function LabelDialog({ things, onClose }: LabelDialogProps) {
     })
   }
   const print = async () => {
-    await exportPdf('assetLabels', { sheet, start, labels, owner }, t('labels.fileName', 'Labels'))
+    if (await exportPdf('assetLabels', { sheet, start, labels, owner }, t('labels.fileName', 'Labels')))
+      tellUnprintable([owner, ...labels.flatMap(({ title, subtitle = '' }) => [title, subtitle])])
     onClose()
   }
   return (
