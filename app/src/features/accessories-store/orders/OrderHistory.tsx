@@ -69,6 +69,9 @@ const levels: Record<OrderStatus, StatusLevel> = {
   refunded: 'struck',
 }
 
+/** What nobody has paid yet, was canceled or was sent back comes to no set. */
+const comesToSet = (status: OrderStatus) => levels[status] === 'half' || levels[status] === 'full'
+
 /** Said in full, as the dictionary has them. */
 const statusName = (t: Translate, status: OrderStatus) =>
   ({
@@ -111,8 +114,7 @@ function OrderCard({ order, t, onAgain }: OrderCardProps) {
           {t('store.again', 'Put in the cart again')}
         </Button>
       )}
-      {/* What was canceled or sent back comes to no set. */}
-      {levels[order.status] !== 'struck' && (
+      {comesToSet(order.status) && (
         <Button size="sm" icon={ListPlus} onClick={() => setIsAdding(true)}>
           {t('library.addToProject', 'Add to project')}
         </Button>
