@@ -140,6 +140,7 @@ export {
   matchOwnedGear,
   type OwnerStamp,
   ownedGearDayRate,
+  renameOwner,
   stampBeforeSharing,
   stampOwnedAssignments,
 } from './gear-list/ownedAssignments'

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { isOwnMailName } from '@/core/companies'
 import type { ProjectWriteOptions } from '@/core/projects'
-import { makeOwnerStamp, stampOwnedAssignments } from '@/data/projects'
+import { makeOwnerStamp, renameOwner, stampOwnedAssignments } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { Project } from '@/types'
 
@@ -34,11 +34,17 @@ export function useOwnedAssignmentStamp({
     if (!enabled || !isHydrated || !project?.id || !stamp || !ownedGear.length) return
     if (applied.current.get(project.id) === ownedGear) return
     const ids = new Set(ownedGear.map(({ id }) => id))
-    // An account bears the beginning of its mail address until somebody tells their name.
-    const isOutdated = (name: string) => isOwnMailName(name) && name !== stamp.ownerName
-    const withOwner = (current: Project) => stampOwnedAssignments(current, ids, stamp, isOutdated)
+    const withOwner = (current: Project) => stampOwnedAssignments(current, ids, stamp)
     if (withOwner(project) === project) return
     applied.current.set(project.id, ownedGear)
     updateProject(project.id, withOwner, { skipHistory: true })
   }, [project, ownedGear, updateProject, isHydrated, enabled, currentUserUid, currentUserName])
+
+  // An account bears the beginning of its mail address until somebody tells their name.
+  useEffect(() => {
+    const stamp = makeOwnerStamp(currentUserUid, currentUserName)
+    if (!enabled || !isHydrated || !project?.id || !stamp) return
+    const withName = (current: Project) => renameOwner(current, stamp, isOwnMailName)
+    if (withName(project) !== project) updateProject(project.id, withName, { skipHistory: true })
+  }, [project, updateProject, isHydrated, enabled, currentUserUid, currentUserName])
 }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { GearItem, Project } from '@/types'
 import { addProviderAssignment, autoAssignOwnedProvider, gearSetToGearListRows } from './gearRows'
-import { ownedGearDayRate, stampBeforeSharing, stampOwnedAssignments } from './ownedAssignments'
+import { ownedGearDayRate, renameOwner, stampBeforeSharing, stampOwnedAssignments } from './ownedAssignments'
 
 const item: GearItem = { id: 'i', name: 'Monitor', quantity: 5, deviceLibraryItemId: 'd' }
 const stamp = { ownerUid: 'u', ownerName: 'Ida' }
@@ -70,11 +70,6 @@ it('turns a gear set into rows, finds it again in the project and stamps its own
   const stamped = stampOwnedAssignments(project, ids, stamp)
   expect(stamped.categories[0]?.items[0]?.providerAssignments?.[0]).toMatchObject(stamp)
   expect(stampOwnedAssignments(stamped, ids, { ...stamp, ownerUid: 'other' })).toBe(stamped)
-  const named = { ...stamp, ownerName: 'Ida Holm' }
-  const isOutdated = (name: string) => name === stamp.ownerName
-  const renamed = stampOwnedAssignments(stamped, ids, named, isOutdated)
-  expect(renamed.categories[0]?.items[0]?.providerAssignments?.[0]).toMatchObject(named)
-  expect(stampOwnedAssignments(stamped, ids, { ...named, ownerUid: 'other' }, isOutdated)).toBe(stamped)
 })
 
 it('names whoever begins to share a project as owner of gear that only says "owned"', () => {
@@ -98,6 +93,15 @@ it('names whoever begins to share a project as owner of gear that only says "own
   )
   expect(owners).toEqual(['u', 'other', undefined, 'u'])
   expect(stampBeforeSharing(named, { ...stamp, ownerUid: 'later' })).toBe(named)
+
+  // Whoever tells their name afterwards is called by it everywhere, whether or not the gear is among their records.
+  const isOutdated = (name: string) => name === stamp.ownerName
+  const renamed = renameOwner(named, { ...stamp, ownerName: 'Ida Holm' }, isOutdated)
+  const names = [...renamed.categories, ...renamed.temporaryGear].flatMap(({ items }) =>
+    items.map(({ providerAssignments }) => providerAssignments?.[0]?.ownerName),
+  )
+  expect(names).toEqual(['Ida Holm', undefined, undefined, 'Ida Holm'])
+  expect(renameOwner(named, { ownerUid: 'other', ownerName: 'Ivo' }, isOutdated)).toBe(named)
 })
 
 it('knows the day rate of owned and openly shared gear only', () => {

@@ -55,32 +55,42 @@ function withStamp<T extends Pick<Category, 'items'>>(categories: T[], lacks: La
   })
 }
 
-/**
- * Names the user as owner of own gear in the permanent list, and anew where a name is outdated; the same project when
- * nothing lacked it.
- */
+/** Names the user as owner of their own records in the permanent list; the same project when none lacked it. */
 export function stampOwnedAssignments(
   project: Project,
   ownedGearIds: ReadonlySet<string>,
   stamp: OwnerStamp,
-  isOutdated: (name: string) => boolean = () => false,
 ): Project {
-  const lacks: Lacks = ({ ownerUid, ownerName = '', ownedGearItemId }) =>
-    (!ownerUid || (ownerUid === stamp.ownerUid && isOutdated(ownerName))) &&
-    !!ownedGearItemId &&
-    ownedGearIds.has(ownedGearItemId)
+  const lacks: Lacks = ({ ownerUid, ownedGearItemId }) =>
+    !ownerUid && !!ownedGearItemId && ownedGearIds.has(ownedGearItemId)
   const categories = withStamp(project.categories, lacks, stamp)
   return categories === project.categories ? project : { ...project, categories }
 }
 
-/** Names whoever begins to share a project as owner of all gear in it that is "owned" and says no more. */
-export function stampBeforeSharing(project: Project, stamp: OwnerStamp): Project {
-  const lacks: Lacks = ({ ownerUid }) => !ownerUid
+/** The project with the stamp on all own gear that lacks it, on single days, too; the same when none did. */
+function stampAllGear(project: Project, lacks: Lacks, stamp: OwnerStamp): Project {
   const categories = withStamp(project.categories, lacks, stamp)
   const temporaryGear = withStamp(project.temporaryGear, lacks, stamp)
   const isSame = categories === project.categories && temporaryGear === project.temporaryGear
   return isSame ? project : { ...project, categories, temporaryGear }
 }
+
+/** Names whoever begins to share a project as owner of all gear in it that is "owned" and says no more. */
+export const stampBeforeSharing = (project: Project, stamp: OwnerStamp): Project =>
+  stampAllGear(project, ({ ownerUid }) => !ownerUid, stamp)
+
+/** Gives the owner's gear their name of today where it bears an outdated one. */
+export const renameOwner = (
+  project: Project,
+  stamp: OwnerStamp,
+  isOutdated: (name: string) => boolean,
+): Project =>
+  stampAllGear(
+    project,
+    ({ ownerUid, ownerName = '' }) =>
+      ownerUid === stamp.ownerUid && ownerName !== stamp.ownerName && isOutdated(ownerName),
+    stamp,
+  )
 
 const ownedTypes = new Set(['owned_user', 'owned_contact', 'owned', 'shared_connected_crew'])
 
