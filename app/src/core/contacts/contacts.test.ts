@@ -124,6 +124,7 @@ it.each([
   ['me', 'Mira', 'mira@example.org'],
   ['p1', 'Tilda', null],
   ['p2', 'Unknown User', null],
+  ['p3', 'ivo@example.org', 'ivo@example.org'],
   ['0a1b2c3d-0000-4000-8000-000000000000', 'User 0a1b2c', null],
   ['somebody', 'Unknown User', null],
 ])('calls the account %s %s', (id, name, email) => {
@@ -131,7 +132,11 @@ it.each([
     contacts: [{ id: 'c', name: 'Ida Falk', email: 'ida@falk.de', linked_user_id: 'u1' }],
     user: { uid: 'me', displayName: 'M.', email: 'mira@example.org' },
     profile: { displayName: 'Mira', email: '' },
-    publicProfiles: { p1: { displayName: 'Tilda', email: null }, p2: { displayName: null, email: null } },
+    publicProfiles: {
+      p1: { displayName: 'Tilda', email: null },
+      p2: { displayName: null, email: null },
+      p3: { displayName: null, email: 'ivo@example.org' },
+    },
   }
   expect(resolveUserLabel(id, known, translate)).toEqual({ name, email })
 })

@@ -39,7 +39,7 @@ export function resolveUserLabel(
     }
   }
   const known = Object.hasOwn(publicProfiles, id) ? publicProfiles[id] : undefined
-  if (known) return { name: known.displayName || unknown, email: known.email }
+  if (known) return { name: known.displayName || known.email || unknown, email: known.email }
   const isUuid = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(id)
   return {
     name: isUuid ? t('contacts.userWithId', 'User {id}', { id: id.slice(0, 6) }) : unknown,
