@@ -3,12 +3,14 @@ import { recordKinds } from '@/data/records'
 import { cashRegisters } from '@/data/records/cashRegisters'
 import { contracts } from '@/data/records/contracts'
 import { damageReports } from '@/data/records/damageReports'
+import { dataProjects } from '@/data/records/dataProjects'
 import { offloads } from '@/data/records/offloads'
 import { type Preferences, preferences } from '@/data/records/preferences'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
-import { shootingDays } from '@/data/records/shootingDays'
+import { type DayCard, type ShootingDay, shootingDays } from '@/data/records/shootingDays'
+import { transferSessions } from '@/data/records/transferSessions'
 import { isEqual } from '@/shared/utils/difference'
 import { mapList, withFields } from '@/shared/utils/shape'
 import type { Project } from '@/types'
@@ -46,6 +48,19 @@ function withRowsSince<Row extends { id: string }>(older: Row[] = [], present: R
   const since = present.filter(({ id }) => !known.has(id))
   return since.length ? [...older, ...since] : older
 }
+
+/** A shooting day with the cards that were noted since then, and the report that others have got. */
+export const dayWithCardsSince = (older: ShootingDay, { sentReport, cards }: ShootingDay): ShootingDay =>
+  withFields(older, { sentReport, cards: withRowsSince(older.cards, cards) })
+
+/** Cards as they are called now: by an earlier name somebody would format one that was never copied. */
+const withNamesOfNow = (older: DayCard[] = [], present: DayCard[] = []): DayCard[] =>
+  mapList(older, (card) => {
+    const now = present.find(({ id }) => id === card.id)
+    if (!now) return card
+    const { cardLabel, reelNumber, reelOverridden, cameraLetter, cameraName } = now
+    return withFields(card, { cardLabel, reelNumber, reelOverridden, cameraLetter, cameraName })
+  })
 
 /** The crew goes on reading what is published by now, and only its sheet can take that down. */
 function withPublishedSince(older: CallSheet[] = [], present: CallSheet[] = []): CallSheet[] {
@@ -99,7 +114,7 @@ define(cashRegisters, (older, present) =>
   withFields(older, { closedUntil: higher(older.closedUntil, present.closedUntil) }),
 )
 define(shootingDays, (older, present) =>
-  withFields(older, { sentReport: present.sentReport, cards: withRowsSince(older.cards, present.cards) }),
+  dayWithCardsSince(withFields(older, { cards: withNamesOfNow(older.cards, present.cards) }), present),
 )
 // Others have got these, and go by them.
 define(contracts, (older, present) =>
@@ -107,8 +122,10 @@ define(contracts, (older, present) =>
 )
 define(damageReports, (older, present) => ((present.status ?? 'draft') === 'draft' ? older : present))
 define(rentalTransactions, (older, present) => (isSettled(present) ? present : older))
-// What was copied lies on the drives.
+// What was copied lies on the drives, and a drive that was lost since is not back.
 define(offloads, (_, present) => present)
+define(transferSessions, (_, present) => present)
+define(dataProjects, (older, { drives, lostDrives }) => withFields(older, { drives, lostDrives }))
 
 /**
  * What a restore puts in the place of a record: the older copy, with what no copy can take back, such as a signature or a

@@ -355,6 +355,9 @@ test('a backup of everything takes back no signature, no number on paper and not
   })
   const sheet = { id: 'monday', published: { url: '/crew', at: '2026-02-01' } }
   const day = { id: 'today', dataProjectId: 'a', date: '2026-02-01' }
+  const moved = { id: 'c3', cardLabel: 'A003', codec: 'old' }
+  const shuttle = { id: 'shuttle', handleId: 'shuttle', label: 'Shuttle' }
+  const archive = { id: 'archive', handleId: 'archive', label: 'Archive' }
   const stateOf = (name: string, lists: Record<string, object>): AppState => ({
     ...state,
     projects: [project('a', { name, version: 2, versionHistory: [kept(1)] })],
@@ -367,7 +370,9 @@ test('a backup of everything takes back no signature, no number on paper and not
     damageReports: [{ id: 'dent', project_id: 'a', status: 'draft' }],
     invoices: [{ id: 'bill', status: 'sent', invoiceNumber: 'R-1' }],
     offloads: [{ id: 'card', cardLabel: 'A001', status: 'copying' }],
-    shootingDays: [{ ...day, notes: 'old', cards: [{ id: 'c1', cardLabel: 'A001' }] }],
+    shootingDays: [{ ...day, notes: 'old', cards: [{ id: 'c1', cardLabel: 'A001' }, moved] }],
+    transferSessions: [{ id: 'copies', label: 'Monday', drives: [shuttle] }],
+    dataProjects: [{ id: 'd', name: 'old', drives: [shuttle, archive] }],
     preferences: {
       companyName: 'old',
       lastRentalInvoice: 'INV-2026-0001',
@@ -385,10 +390,15 @@ test('a backup of everything takes back no signature, no number on paper and not
       {
         ...day,
         notes: 'new',
-        cards: [{ id: 'c2', cardLabel: 'A002' }],
+        cards: [
+          { id: 'c2', cardLabel: 'A002' },
+          { ...moved, cardLabel: 'A004', codec: 'new' },
+        ],
         sentReport: { url: '/report', at: '2026-02-01', state: '' },
       },
     ],
+    transferSessions: [{ id: 'copies', label: 'Monday', drives: [shuttle, archive] }],
+    dataProjects: [{ id: 'd', name: 'new', drives: [shuttle], lostDrives: [archive] }],
     preferences: {
       companyName: 'new',
       lastRentalInvoice: 'INV-2026-0007',
@@ -419,7 +429,16 @@ test('a backup of everything takes back no signature, no number on paper and not
     damageReports: [{ status: 'submitted' }],
     invoices: [{ status: 'paid' }],
     offloads: [{ status: 'completed' }],
-    shootingDays: [{ notes: 'old', sentReport: { url: '/report' }, cards: [{ id: 'c1' }, { id: 'c2' }] }],
+    shootingDays: [
+      {
+        notes: 'old',
+        sentReport: { url: '/report' },
+        cards: [{ id: 'c1' }, { cardLabel: 'A004', codec: 'old' }, { id: 'c2' }],
+      },
+    ],
+    // By its drives of then, a card would pass for safe that has a single copy left.
+    transferSessions: [{ drives: [shuttle, archive] }],
+    dataProjects: [{ name: 'old', drives: [shuttle], lostDrives: [archive] }],
     preferences: {
       companyName: 'old',
       lastRentalInvoice: 'INV-2026-0007',
@@ -919,6 +938,22 @@ test.each([
     expect(merged.shootingDays[0]?.cards.map(({ cardLabel }) => cardLabel)).toEqual(expected)
   },
 )
+
+test('an import brings the name that somebody has given to a card since', async () => {
+  const day = (updatedAt: string, cardLabel: string) => {
+    return {
+      id: 'day',
+      date: '2027-01-01',
+      dataProjectId: 'night',
+      updatedAt,
+      cards: [{ id: 'c1', cardLabel }],
+    }
+  }
+  const backup = JSON.stringify({ shootingDays: [day('2027-01-02', 'A002')] })
+  const current = { ...state, shootingDays: [day('2027-01-01', 'A001')] } as unknown as AppState
+  const { state: merged } = await importBackupFile(backup, current, async () => ({ json: '' }))
+  expect(merged.shootingDays).toMatchObject([{ cards: [{ cardLabel: 'A002' }] }])
+})
 
 test('an import names what was deleted here since, as a backup doesn’t bring that back', async () => {
   const sheet = { id: 's', name: 'Ufer', updated_at: '2026-02-01' }

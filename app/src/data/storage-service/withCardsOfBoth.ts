@@ -1,7 +1,7 @@
-import { type DayCard, type ShootingDay, shootingDays } from '@/data/records/shootingDays'
+import type { DayCard, ShootingDay } from '@/data/records/shootingDays'
 import { nowIso } from '@/shared/utils/plain'
 import type { AppState } from '@/types'
-import { asRestored } from './asRestored'
+import { dayWithCardsSince } from './asRestored'
 
 const isFilled = ({ sizeGb, sourcePath, codec }: DayCard) => Boolean(sizeGb || sourcePath || codec)
 
@@ -18,7 +18,7 @@ export function withCardsOfBoth(merged: AppState, current: AppState, imported: A
     const own = here.get(day.id)
     const other = held.get(day.id)
     if (!own || !other || day.deletedAt) return day
-    if (day !== own) return asRestored(shootingDays.key, day, own)
+    if (day !== own) return dayWithCardsSince(day, own)
     const known = new Set(own.cards.map(({ id }) => id))
     // The number of a card that nobody filled, and that was removed since, has gone to the next one.
     const isLacking = (card: DayCard) =>
