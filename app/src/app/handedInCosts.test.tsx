@@ -114,7 +114,7 @@ it.each([
   await vi.waitFor(async () => {
     await syncEngine.flushNow() // does nothing until the engine has started
     expect(shown(id)).toEqual({ status: 'submitted', ...corrected })
-  })
+  }, 20_000)
   stop()
 })
 

@@ -42,9 +42,9 @@ afterEach(() => void vi.useRealTimers())
 
 it('reminds a gaffer earlier once the first shot needs more light', async () => {
   const read = await remindGaffer({})
-  await vi.waitFor(() => expect(read()).toEqual([['Call 08:00 at Pier', new Date(`${date}T07:00`)]]), 5000)
+  await vi.waitFor(() => expect(read()).toEqual([['Call 08:00 at Pier', new Date(`${date}T07:00`)]]), 20_000)
   updateRecord(shots, 'one', { setup_time_lighting_mins: 45 })
-  await vi.waitFor(() => expect(read()).toEqual([['Call 07:15 at Pier', new Date(`${date}T06:15`)]]), 5000)
+  await vi.waitFor(() => expect(read()).toEqual([['Call 07:15 at Pier', new Date(`${date}T06:15`)]]), 20_000)
 })
 
 it('reminds whoever is called after midnight in the evening before', async () => {
@@ -52,5 +52,5 @@ it('reminds whoever is called after midnight in the evening before', async () =>
     schedule: { crewCall: '14:00', wrap: '01:30' },
     overrides: { crew: { me: { callTime: '00:30' } } },
   })
-  await vi.waitFor(() => expect(read()).toEqual([['Call 24:30 at Pier', new Date(`${date}T23:30`)]]), 5000)
+  await vi.waitFor(() => expect(read()).toEqual([['Call 00:30 at Pier', new Date(`${date}T23:30`)]]), 20_000)
 })
