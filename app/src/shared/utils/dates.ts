@@ -21,6 +21,10 @@ export function formatDayAndMonth(value: DateInput): string {
   return date ? `${date.getDate()}.${date.getMonth() + 1}.` : ''
 }
 
+/** "27.2.", with its year where that is another one than `thisYear`; never where that is empty. */
+export const formatNearDay = (day: string | null | undefined, thisYear: string): string =>
+  day?.startsWith(thisYear) ? formatDayAndMonth(day) : formatDate(day)
+
 /** "2.2. – 27.3.2026": the year stands at both ends only where they differ. */
 export function formatDateSpan(first: DateInput, last: DateInput): string {
   const start = toDate(first)

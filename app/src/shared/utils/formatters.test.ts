@@ -1,6 +1,12 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { formatCurrency, setFormattingLocale, setUserCurrency } from './currency'
-import { formatDate, fromDatetimeLocalValue, parseGermanOrIsoDate, toDatetimeLocalValue } from './dates'
+import {
+  formatDate,
+  formatNearDay,
+  fromDatetimeLocalValue,
+  parseGermanOrIsoDate,
+  toDatetimeLocalValue,
+} from './dates'
 import { formatFileSize } from './fileSize'
 import { exportedFileName, formatExportFilename, paperFileName } from './formatExportFilename'
 import { toSafeFileName } from './io/fileName'
@@ -56,6 +62,11 @@ it.each([
 it('keeps days and local times as they are, in every time zone', () => {
   expect(formatDate('2026-03-07')).toBe('7.3.2026')
   expect(formatDate('nonsense')).toBe('')
+  expect(['2027-01-04', '2026-12-31', null].map((day) => formatNearDay(day, '2027'))).toEqual([
+    '4.1.',
+    '31.12.2026',
+    '',
+  ])
   const local = '2024-05-06T10:30'
   expect(toDatetimeLocalValue(fromDatetimeLocalValue(local))).toBe(local)
   expect([toDatetimeLocalValue('x'), fromDatetimeLocalValue('x')]).toEqual(['', null])

@@ -119,7 +119,8 @@ export default function BankingRoute() {
     },
     showAll: () => setFilter({ ...defaultBankFilter, status: '' }),
   })
-  const columns = useMemo(() => bankColumnsOf(t), [t])
+  const thisYear = today.slice(0, 4)
+  const columns = useMemo(() => bankColumnsOf(t, thisYear), [t, thisYear])
   const { name, balance } = useBalance(accounts, sums, filter.accountId)
   const title = t('banking.title', 'Banking')
   // Phones cut off the end of a long line: that of the name, never the balance.

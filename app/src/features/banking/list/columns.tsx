@@ -7,7 +7,7 @@ import { type ListColumn, useListContext } from '@/shared/components/ListPage'
 import { Marked } from '@/shared/components/Marked'
 import { Sum } from '@/shared/components/Sum'
 import { classNames } from '@/shared/utils/classNames'
-import { formatDayAndMonth } from '@/shared/utils/dates'
+import { formatNearDay } from '@/shared/utils/dates'
 import type { BankRows } from './useBankBooks'
 import './columns.css'
 
@@ -87,15 +87,15 @@ function Score({ line }: { line: BankTransaction }) {
   return score >= suggestionFloor ? <b>{Math.round(score * 100)}</b> : null
 }
 
-export const bankColumnsOf = (t: Translate): readonly ListColumn<BankTransaction>[] => [
+export const bankColumnsOf = (t: Translate, thisYear: string): readonly ListColumn<BankTransaction>[] => [
   {
     id: 'bookingDate',
     label: t('banking.field.date', 'Date'),
-    width: 50,
+    width: 76,
     isNumber: true,
     onPhone: 'below',
     isSortable: true,
-    cell: ({ bookingDate }) => formatDayAndMonth(bookingDate),
+    cell: ({ bookingDate }) => formatNearDay(bookingDate, thisYear),
   },
   {
     id: 'counterparty',

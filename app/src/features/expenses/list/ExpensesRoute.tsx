@@ -27,6 +27,7 @@ import { useTopLine } from '@/shared/contexts/topLine'
 import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatSum } from '@/shared/utils/readAmount'
 import { RunningReceipts, WaitingReceipts } from '../capture/RunningReceipts'
 import { receiptRun } from '../capture/receiptRun'
@@ -125,7 +126,9 @@ export default function ExpensesRoute() {
       setFilter({})
     },
   })
-  const columns = useMemo(() => expenseColumnsOf(t), [t])
+  const thisYear = useToday().slice(0, 4)
+  const isByMonth = !isBills && !isCrew // The month above says the year.
+  const columns = useMemo(() => expenseColumnsOf(t, isByMonth ? '' : thisYear), [t, isByMonth, thisYear])
   const title = t('expenses.title', 'Expenses')
   const saveCsv = (list: readonly Expense[]) => {
     const text = expensesToCsv(list, { categories, projects: allProjects, locale })

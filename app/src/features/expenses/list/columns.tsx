@@ -5,7 +5,7 @@ import type { Expense } from '@/data/records/expenses'
 import { type Translate, useTranslation } from '@/i18n'
 import { type ListColumn, useListContext } from '@/shared/components/ListPage'
 import { Marked } from '@/shared/components/Marked'
-import { formatDayAndMonth } from '@/shared/utils/dates'
+import { formatNearDay } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { ExpenseStatus } from './ExpenseStatus'
 import './columns.css'
@@ -24,15 +24,15 @@ export const ExpenseNames = createContext<Names>({
   showsOpen: false,
 })
 
-export const expenseColumnsOf = (t: Translate): readonly ListColumn<Expense>[] => [
+export const expenseColumnsOf = (t: Translate, thisYear: string): readonly ListColumn<Expense>[] => [
   { id: 'mark', isPhoneOnly: true, onPhone: 'start', cell: (expense) => <ExpenseStatus expense={expense} /> },
   {
     id: 'date',
     label: t('expenses.field.date', 'Date'),
-    width: 64,
+    width: 76,
     isNumber: true,
     onPhone: 'below',
-    cell: ({ occurredAt }) => formatDayAndMonth(occurredAt),
+    cell: ({ occurredAt }) => formatNearDay(occurredAt, thisYear),
   },
   {
     id: 'vendor',

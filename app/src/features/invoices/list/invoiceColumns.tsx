@@ -5,7 +5,7 @@ import { type Translate, useTranslation } from '@/i18n'
 import type { ListColumn } from '@/shared/components/ListPage'
 import { Sum } from '@/shared/components/Sum'
 import { InvoiceStatus } from '@/shared/components/sales'
-import { formatDate, formatDayAndMonth } from '@/shared/utils/dates'
+import { formatNearDay } from '@/shared/utils/dates'
 import { DunningBadge, ImportedChip, LockChip, RecurringMark } from './RowBadges'
 
 interface Money {
@@ -88,7 +88,7 @@ export const invoiceColumnsOf = (t: Translate, thisYear: string): readonly ListC
     width: 84,
     isNumber: true,
     from: 780,
-    cell: ({ dueDate }) => (dueDate?.startsWith(thisYear) ? formatDayAndMonth(dueDate) : formatDate(dueDate)),
+    cell: ({ dueDate }) => formatNearDay(dueDate, thisYear),
   },
   {
     id: 'open',
