@@ -53,7 +53,7 @@ const words: readonly [Department, RegExp][] = [
   ],
   [
     'production',
-    /\btechnical (director|manager)|technische leitung|\b(produc\w*|coordinator|accountant|transport|driver|runner|caterer|catering|chef|cook|pa|pm|upm|craft service|crafty|teamster)\b|\b(setrunner|koch|köchin)\b|geschäftsführ|produktion|produzent|herstellungsleit|fahrer|kraftfahr/i,
+    /\btechnical (director|manager)|technische leitung|\b(produc\w*|coordinator|accountant|transport|driver|runner(in)?|caterer|catering|chef|cook|pa|pm|upm|craft service|crafty|teamster)\b|\b(setrunner|koch|köchin)\b|geschäftsführ|produktion|produzent|herstellungsleit|fahrer|kraftfahr/i,
   ],
   [
     'direction',

@@ -61,6 +61,8 @@ it.each<[string | undefined, string | undefined]>([
   ['Oberbeleuchterin', 'light'],
   ['Tonmeisterin', 'sound'],
   ['2. KA', 'camera'],
+  ['Kamerabühnenfrau', 'grip'],
+  ['Set Runnerin', 'production'],
   ['1. RA', 'production'],
   ['Ankleiderin', 'hmu'],
   ['Locationscout', 'production'],
