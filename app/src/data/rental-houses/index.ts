@@ -13,6 +13,7 @@ export { houseDirectory, isOfDirectory } from './houseDirectory'
 export { changeRows, joinShares, keepNameOfHouse, lateKeyOf, projectsOfHouse } from './housesInProjects'
 export { createKnownHouses } from './knownHouses'
 export { makeHouseResolver } from './mergedHouses'
+export { orderHouses } from './orderHouses'
 export { type HouseFields, type HouseFile, readHouses } from './readHouses'
 export {
   type AddressChoice,

@@ -3,6 +3,7 @@ import type { PropsWithChildren } from 'react'
 import { expect, it } from 'vitest'
 import { createProject, findProject, updateProject } from '@/core/projects'
 import { addRecord } from '@/core/records'
+import { addRentalHouse } from '@/core/rental-houses'
 import { ownedGear } from '@/data/records/ownedGear'
 import { type AuthSlice, appContexts, type DevicesSlice } from '@/shared/contexts/appContexts'
 import { useTableImport } from './useTableImport'
@@ -38,6 +39,17 @@ it('shows on which card the rows will stand, and not the categories of the table
   await act(() => result.current.read('Category;Item Name\nGrip;Dolly\n;Jib'))
   const shown = result.current.groups.map(([name, items]) => [name, items.length])
   expect(shown).toEqual([['Crane day', 2]])
+})
+
+it('offers the starred rental house first where the table names none', () => {
+  for (const [name, favorite] of [
+    ['Halde', false],
+    ['Kranich', true],
+  ] as const)
+    addRentalHouse({ name, favorite })
+  const { id } = createProject({ name: 'Ufer' })
+  const { result } = renderHook(() => useTableImport(id), { wrapper })
+  expect(result.current.suppliers.slice(0, 2)).toEqual(['Kranich', 'Halde'])
 })
 
 it('says whose the gear is that a table calls owned, and which item of the register', async () => {

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import { hasChanged, updateProject, useProject } from '@/core/projects'
 import { addRentalHouse, deleteRentalHouse, findHouseUses } from '@/core/rental-houses'
+import { getAppState } from '@/core/state'
 import {
   type CsvRow,
   type GearTable,
@@ -20,6 +21,7 @@ import {
   withImportedGear,
   withNamedProviders,
 } from '@/data/projects'
+import { orderHouses } from '@/data/rental-houses'
 import { useTranslation } from '@/i18n'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
 import { useNewRows, useRowOwner } from '@/shared/hooks/projects/useNewRows'
@@ -62,10 +64,10 @@ export function useTableImport(projectId: string, cardId?: string) {
   const [isUnreadable, setIsUnreadable] = useState(false)
   /** Who supplies the rows that name nobody. */
   const [supplier, setSupplier] = useState(nobody)
-  const providers = useMemo(
-    () => knownProviders({ ...providerNames, project, t }),
-    [providerNames, project, t],
-  )
+  const providers = useMemo(() => {
+    const rentalHouses = orderHouses(providerNames.rentalHouses, getAppState().projects)
+    return knownProviders({ ...providerNames, rentalHouses, project, t })
+  }, [providerNames, project, t])
 
   /** Names of the table that nobody here has, in its order. */
   const unknown = useMemo(() => {
