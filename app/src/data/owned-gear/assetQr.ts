@@ -56,10 +56,12 @@ export function buildOwnedGearQrTarget(
   if (!item.id) return null
   const title = ownedGearTitle(item, device)
   const model = device?.name && device.name !== title ? device.name : item.model || ''
+  const brand = device?.brand || item.manufacturer || ''
+  const isBrandNamed = [title, model].some((name) => name.startsWith(brand))
   return {
     url: `${origin}/owned-gear?item=${encodeURIComponent(item.id)}`,
     title,
-    subtitle: `${device?.brand || item.manufacturer || ''} ${model}`.trim(),
+    subtitle: isBrandNamed ? model : `${brand} ${model}`.trim(),
     qrDomId: `qr-item-${item.id}`,
   }
 }

@@ -224,6 +224,10 @@ it('names on a label what people call the thing, and the library what they do no
     title: 'Macro 100',
     subtitle: 'Velden',
   })
+  const namedAfterBrand = { name: 'Tarn K6', brand: 'Tarn' }
+  expect(
+    buildOwnedGearQrTarget(item('c', { label: 'B Cam' }), { ...options, device: namedAfterBrand }),
+  ).toMatchObject({ title: 'B Cam', subtitle: 'Tarn K6' })
   expect(buildOwnedGearQrTarget(item(''))).toBeNull()
   const members = ['x', 'y', 'z'].map((id) => ({ id, owned_gear_id: id }))
   expect(buildGearSetQrTarget({ id: 'gs_1', items: members })?.subtitle).toBe('3 items')
