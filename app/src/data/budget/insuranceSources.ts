@@ -1,5 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
+import { rentedRateOf } from '@/data/insurance/rentedRate'
 import { bookedDays, comingItems, ownedUnitsOfRow, providerPricingSummary } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { LineInsurance } from '@/data/records/project-sections/budget'
@@ -132,20 +133,20 @@ export interface RentedInsurance {
 
 /**
  * What the project's rate makes of rented gear: of its estimated value, else of what it costs. Houses whose line has an
- * insurance of its own count with that alone, and take their share of the value along. The rate for all projects is meant for
- * costs: a percentage of a rental is a fortune of a camera.
+ * insurance of its own count with that alone, and take their share of the value along.
  */
 export function rentedInsuranceCost(
   project: Pick<Project, 'settings'>,
   houses: readonly { cost: number; isInsured: boolean }[],
   rateOfAll?: number | null,
 ): RentedInsurance | null {
-  const { enabled = true, ratePercent, estimatedValue } = project.settings?.insuranceSettings?.rental ?? {}
+  const rental = project.settings?.insuranceSettings?.rental
+  const { enabled = true, estimatedValue } = rental ?? {}
   const open = houses.filter(({ isInsured }) => !isInsured)
   if (!enabled || !open.length) return null
   const openCost = sumOf(open.map(({ cost }) => cost))
   const value = atLeastZero(estimatedValue)
-  const rate = atLeastZero(value ? ratePercent : (ratePercent ?? rateOfAll))
+  const rate = rentedRateOf(rental, rateOfAll)
   const allCosts = sumOf(houses.map(({ cost }) => cost))
   const share = allCosts > 0 ? openCost / allCosts : 1
   const sum = roundMoney(value ? value * share : openCost)

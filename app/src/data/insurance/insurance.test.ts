@@ -242,13 +242,12 @@ it('counts each unit of a project once, by whoever supplies it', () => {
         ],
       },
     ],
-    settings: { insuranceSettings: { rental: { enabled: true, estimatedValue: 20_000 } } },
+    settings: { insuranceSettings: { rental: { enabled: true, estimatedValue: 20_000, ratePercent: 2 } } },
   }
   const records = {
     ownedGear: register,
     gearSets: [kit],
     today,
-    ratePercent: 2,
     rentalTransactions: [
       {
         id: 'r',
@@ -268,7 +267,10 @@ it('counts each unit of a project once, by whoever supplies it', () => {
   ])
   expect(byProvider.subrental.items.map(({ id, units }) => [id, units])).toEqual([['battery', 2]])
   expect(totals).toEqual({ totalValue: 24_714, totalInsured: 24_238, coveragePercent: 98.07, gapCount: 1 })
-  expect(getProjectInsurance(project, { ...records, gearSets: [], ratePercent: null }).totals).toMatchObject({
+  // The rate for all projects is one of costs: it insures no estimated value.
+  const settings = { insuranceSettings: { rental: { enabled: true, estimatedValue: 20_000 } } }
+  const ofCosts = { ...records, gearSets: [], ratePercent: 2 }
+  expect(getProjectInsurance({ ...project, settings }, ofCosts).totals).toMatchObject({
     totalInsured: 0,
     gapCount: 3,
   })

@@ -9,6 +9,7 @@ import type { Project } from '@/types'
 import { getInsuranceStatus, type InsuranceStatus, isCovered } from './cover'
 import { percentOf } from './fleetValuation'
 import { insuredMembers, isInsurable } from './insuranceRows'
+import { rentedRateOf } from './rentedRate'
 import {
   type Devices,
   getReplacementValue,
@@ -178,7 +179,7 @@ export function insuranceOfOwn(units: OwnUnits, records: ProjectInsuranceRecords
 function insuranceOfRented(
   { categories, temporaryGear }: Gear,
   estimate: number | null | undefined,
-  rate: number | null | undefined,
+  rate: number,
   devices: Devices | undefined,
 ): SourceInsurance {
   const lines = comingItems([...categories, ...temporaryGear]).flatMap((row): InsuredLine[] => {
@@ -191,7 +192,7 @@ function insuranceOfRented(
     return [{ id: row.id, name: row.name, units, value, ...estimated, status: 'rental' }]
   })
   const value = isGiven(estimate) ? Math.max(0, estimate) : sumOf(lines)
-  const isInsured = (rate ?? 0) > 0
+  const isInsured = rate > 0
   const insurance = insuranceOf(lines, value, isInsured ? value : 0)
   // The estimate stands for all of them.
   return isGiven(estimate) ? { ...insurance, gaps: [] } : insurance
@@ -218,7 +219,7 @@ export function getProjectInsurance(project: Project, records: ProjectInsuranceR
         : insuranceOfRented(
             project,
             rental?.estimatedValue,
-            rental?.ratePercent ?? records.ratePercent,
+            rentedRateOf(rental, records.ratePercent),
             records.devices,
           ),
     subrental: subrental?.enabled === false ? nothing : insuranceOfOwn(new Map(linked), records),
