@@ -1,3 +1,5 @@
+import { scheduleTypes } from '@common/calendar/eventTypes'
+import { periodsOf } from '@common/calendar/schedule'
 import { inOneStep, updateRecords } from '@/core/records'
 import type { ProjectCopy } from '@/data/companions'
 import { recordsToPlan } from '@/data/projectParts'
@@ -47,13 +49,20 @@ const beginProduction = ({ id, name }: Project) =>
 
 type Ids = ReadonlyMap<string, string>
 
+interface CopyOptions {
+  follow: (copy: Project) => void
+  parts?: typeof recordsToPlan
+  /** Rows of the project that get ids of their own, besides its gear. */
+  rows?: readonly { id?: string }[]
+}
+
 /** Stores a copy with its own ids, without versions or export marks. */
 function storeCopy(
   source: Project,
   fieldsOf: (copy: Partial<Project>, ids: Ids) => Partial<Project>,
-  { follow, parts }: { follow: (copy: Project) => void; parts?: typeof recordsToPlan },
+  { follow, parts, rows = [] }: CopyOptions,
 ): Project {
-  const ids = new Map([[source.id, generateId()]])
+  const ids = new Map([source, ...rows].flatMap(({ id }) => (id ? [[id, generateId()]] : [])))
   const writeParts = prepareCopies(source.id, ids, undefined, parts)
   let copy = source
   inOneStep(
@@ -79,6 +88,8 @@ export function duplicateProject(id: string, name: string, slug?: string): Proje
   return storeCopy(source, (copy) => ({ ...withoutPast(copy), name, slug }), {
     follow,
     parts: recordsToPlan,
+    // A calendar file that is read again moves the days that have its ids: those of the first job alone.
+    rows: scheduleTypes.flatMap((type) => periodsOf(source, type)),
   })
 }
 

@@ -1,6 +1,6 @@
 import { dayNumber } from '@common/wallTime'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { findProject } from '@/core/projects'
+import { duplicateProject, findProject } from '@/core/projects'
 import { addRecord, getRecords } from '@/core/records'
 import {
   entriesOfProject,
@@ -85,6 +85,30 @@ it('plans days in the schedule of a project where somebody wants that, and follo
       .slice(before)
       .map(({ title }) => title),
   ).toEqual(['Zahnarzt'])
+})
+
+it('moves the days of the project that took them over, and none of its copy', async () => {
+  const schedule = { prepPeriods: [], shootingPeriods: [], returnDays: [] }
+  const project = { id: 'sund', name: 'Sund', categories: [], temporaryGear: [], shootSchedule: schedule }
+  addRecord(projects, project as unknown as Project)
+  const take = (day: string) =>
+    importCalendar(
+      new File(
+        [
+          `BEGIN:VCALENDAR\r\nBEGIN:VEVENT\r\nUID:s\r\nSUMMARY:Dreh Sund\r\nDTSTART;VALUE=DATE:${day}\r\nEND:VEVENT`,
+        ],
+        'a.ics',
+      ),
+      0,
+      async (periods) => periods,
+    )
+  await take('20260701')
+  const copy = duplicateProject('sund', 'Next job')
+  await take('20260708')
+  const days = ['sund', copy?.id ?? ''].map((id) =>
+    findProject(id)?.shootSchedule?.shootingPeriods.map(({ start }) => start),
+  )
+  expect(days).toEqual([['2026-07-08'], ['2026-07-01']])
 })
 
 it('plans no day of a shoot a second time', async () => {
