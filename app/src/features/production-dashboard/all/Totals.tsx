@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
+import { getProjectAccess } from '@/core/collab'
 import type { SpendLimits } from '@/data/analytics'
 import { computeBudgetPlanTotal } from '@/data/budget'
 import { summaryOf } from '@/data/projects'
@@ -33,6 +34,7 @@ export function Totals({ productions, otherBills, counted, limits }: TotalsProps
   const budget = sumOf((one) => one.budget)
   const spent = sumOf((one) => one.spent)
   const leavesOut = counted.some((one) => roundMoney(computeBudgetPlanTotal(one.project)) > one.budget)
+  const isOfOthers = counted.some(({ project }) => !getProjectAccess(project.id).isOwner)
   const countIn = (stage: Production['stage']) => productions.filter((one) => one.stage === stage).length
   const shooting = countIn('shooting')
   const preparing = countIn('prep')
@@ -88,6 +90,8 @@ export function Totals({ productions, otherBills, counted, limits }: TotalsProps
                   percent: Math.floor((spent / budget) * 100),
                 })
               : t('billing.nothingPlanned', 'Nothing is planned yet.')}
+            {isOfOthers &&
+              ` ${t('productionDashboard.withoutBooks', 'What others have booked for projects that they share with you is missing here.')}`}
             {leavesOut &&
               ` ${t('billing.dashboard.without', 'Leaves out catering, vehicles, sub-rentals, insurance and other expenses.')}`}
           </p>
