@@ -208,3 +208,22 @@ test('a line that was typed and never added stands on the invoice that is finali
   await expect(dialog(page)).toBeVisible()
   await expect(page.locator('.sales-lines')).toContainText('Dolly')
 })
+
+test('whoever gives up a new invoice in its first dialog comes back to the project, and no draft stays', async ({
+  page,
+}) => {
+  await seedState(page, sampleState(1))
+  const budget = '/project/kaltes-ufer?tab=budget'
+  await page.goto(budget)
+  for (const giveUp of [
+    () => page.getByRole('button', { name: 'Cancel' }).click(),
+    () => page.goBack(), // as a phone's gesture does
+  ]) {
+    await page.getByRole('link', { name: 'New invoice' }).click()
+    await page.getByRole('dialog', { name: 'Add from a source' }).waitFor()
+    await giveUp()
+    await expect(page).toHaveURL(budget)
+  }
+  await page.goto('/accounting/invoices')
+  await expect(page.getByText('No invoice yet')).toBeVisible()
+})

@@ -130,9 +130,15 @@ it.each([
   ],
   [
     'people with what they bring',
-    ['Kameramann mit Kamera', 'DoP incl. camera', 'Sound recordist + kit', '2nd AC, 3 days'].map(
-      (description) => ({ description }),
-    ),
+    [
+      'Kameramann mit Kamera',
+      'DoP incl. camera',
+      'Sound recordist + kit',
+      '2nd AC, 3 days',
+      'Gaffer, 2 days',
+      'Tagessatz 2nd AC',
+      'Setaufnahmeleitung',
+    ].map((description) => ({ description })),
     'werkvertrag',
   ],
   [
@@ -144,6 +150,7 @@ it.each([
       'Steadicam Pilot',
       'AC cable',
       'Gaffer, schwarz',
+      'Day rate Alexa 35',
       'Cage mit Griff',
       'Schnittplatz',
       'Beleuchtung',

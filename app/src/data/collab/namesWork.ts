@@ -12,7 +12,7 @@ const usualRoles = new Set(
 )
 /** What people are paid for, whoever it is: "Drehtag", "Überstunden", "Livestream". An editing suite and an encoder are gear. */
 const workWords = [
-  /^((tages)?gagen?|((halber?|half) )?((dreh|arbeits|vorbereitungs)tage?|(shooting|working|prep)? ?days?)|day rates?)(\s|$)/,
+  /^((tages)?gagen?|((halber?|half) )?((dreh|arbeits|vorbereitungs)tage?|(shooting|working|prep)? ?days?(?! rate)))(\s|$)/,
   /^(überstunden?|overtime|arbeitszeit|stunden?|hours?|(nacht|samstags|sonntags|feiertags)(zuschlag|zuschläge|arbeit))(\s|$)/,
   /^((video|film|fein|roh)?schnitt|(video |film )?editing|farbkorrektur|colou?r (grading|correction)|tonmischung|sound ?design)$/,
   /^(post-?produktion|post-?production|animation|motion design|konzept(ion)?|moderation|voice-?over|data (handling|wrangling))$/,
@@ -25,7 +25,7 @@ const workWords = [
   /^((produktions|regie)?honorare?|(production|agency|director.?s|creative) fees?|casting|packshots?)(\s|$)/,
   /^((nutzungs|musik|verwertungs)rechte?|(nutzungs|musik)?lizenz(en)?|buy-?outs?|(usage|music) (rights?|licen[cs]es?|fees?))(\s|$)/,
   /^((schlecht)?wetter(risiko)?tage?|weather days?|(ausfall|stornierungs)(honorare?|pauschalen?)|cancell?ation fees?)(\s|$)/,
-  /^(dienstleistung(en)?|services?|(tages|stunden)s[aä]tze?|beratung|consulting|(film|video)-?(produktion|production))$/,
+  /^(dienstleistung(en)?|services?|(tages|stunden)s[aä]tze?|day rates?|beratung|consulting|(film|video)-?(produktion|production))$/,
   /^((film|bild|ton|luft|drohnen)aufnahmen|motiv(besichtigung|suche)|(tech(nical)? )?recce|(location )?scouting)$/,
 ]
 

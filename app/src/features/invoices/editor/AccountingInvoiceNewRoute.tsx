@@ -8,6 +8,7 @@ import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { EmptyState, SeoHead } from '@/shared/components'
 import { BilledAlready } from '@/shared/components/sales'
+import { useStepBack } from '@/shared/hooks/ui/useStepBack'
 import { makeOnce } from '@/shared/utils/makeOnce'
 import type { DialogName } from '../dialogs/InvoiceDialogs'
 import { OrderQuestion } from '../dialogs/OrderQuestion'
@@ -54,6 +55,7 @@ const askOnce = makeOnce(createUnlessBilled)
 export default function AccountingInvoiceNewRoute() {
   const { t } = useTranslation()
   const navigate = useNavigate()
+  const stepBack = useStepBack()
   const [params] = useSearchParams()
   const from = params.get('from')
   const [refusal, setRefusal] = useState<string | null>(null)
@@ -107,17 +109,13 @@ export default function AccountingInvoiceNewRoute() {
     <>
       <InvoiceEditorSeeding />
       {billedOn && !wanted && (
-        <BilledAlready
-          {...linkTo(billedOn)}
-          onAgain={() => setWanted('again')}
-          onClose={() => void navigate(-1)}
-        />
+        <BilledAlready {...linkTo(billedOn)} onAgain={() => setWanted('again')} onClose={stepBack} />
       )}
       {order && !wanted && (
         <OrderQuestion
           order={order.order}
           onElse={() => setWanted(order.isOpen ? 'rest' : 'again')}
-          onClose={() => void navigate(-1)}
+          onClose={stepBack}
         />
       )}
     </>
