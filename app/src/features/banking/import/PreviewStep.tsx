@@ -22,7 +22,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Checkbox, FormDialog, Notice, Select, ToggleSwitch } from '@/shared/components'
 import { reportError } from '@/shared/services/logger'
 import { formatDate } from '@/shared/utils/dates'
-import { buildCsv, csvBlob } from '@/shared/utils/io/buildCsv'
+import { buildCsv, csvBlob, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { FileTable } from './FileTable'
@@ -289,6 +289,7 @@ function Statement({ statement, comparison, opening, accounts, choice, onChange 
         buildCsv(
           ['line', 'reason', 'text'],
           faults.map(({ line, reason, text }) => [line, reason, text]),
+          spreadsheetForm(locale),
         ),
       ),
       'errors.csv',
