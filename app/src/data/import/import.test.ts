@@ -203,6 +203,11 @@ describe('a gear list from a spreadsheet', () => {
       ['KAMERA 1 Body (900,00)', 'KAMERA 2 Akku (15,00)', 'LICHT 4 Fläche (90,00)'],
     ],
     [
+      'no known heading but that of the quantities, below a title',
+      'Material Kamera;;\nAnz.;Stoff;Ort\n2;Body;Lkw\n1;Klappe;Set',
+      [' 2 Body', ' 1 Klappe'],
+    ],
+    [
       'sums that are counted like pieces, and gear that is called like one',
       '1;Body;900,00\n1;Total station;20,00\n2;Net;3,00\n1;Summe netto;1290\n1;MwSt 19 %;245,10\n1;Total;1535,10',
       [' 1 Body (900,00)', ' 1 Total station (20,00)', ' 2 Net (3,00)'],

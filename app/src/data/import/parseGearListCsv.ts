@@ -28,7 +28,10 @@ const moreHeadings: readonly (readonly [RegExp, string])[] = [
   [/^(?:anz|qty|quant|stueckzahl)|menge$/, 'quantity'],
   [/^(notiz|anmerkung)/, 'details'],
   // In a column of its own stand names; "Good" in one about the state is nobody's.
-  [/^(provider|supplier|vendor|rentalhouse|verleih|anbieter|lieferant)/, 'provider'],
+  [
+    /^(provider|supplier|vendor|rentalhouse|verleih|leihfirma|vermieter|woher|anbieter|lieferant)/,
+    'provider',
+  ],
   [/^(manufacturer|maker|make|brand|hersteller|marke|fabrikat)$/, 'maker'],
   [/^(model|modell)$/, 'model'],
   [/^(type|typ)$/, 'type'],
@@ -54,7 +57,13 @@ function findHeadings(table: readonly string[][]) {
     .map((row) => new Set(row.filter(isFilled).map(keyOfHeading).filter(isKnown)).size)
   const known = Math.max(0, ...counts)
   const isItem = table[0]?.some((cell, column) => isUnit(cell) && isCount(table[0]?.[column - 1]))
-  const row = known > 1 || (counts[0] === 1 && !isItem) ? counts.indexOf(known) : -1
+  /** "Qty; What; From whom", where nobody knows the other words. */
+  const headsNumbers = (cells: readonly string[], row: number) =>
+    cells.some((cell, column) => isUnit(cell) && isCount(table[row + 1]?.[column]))
+  const row =
+    known > 1 || (counts[0] === 1 && !isItem)
+      ? counts.indexOf(known)
+      : table.slice(0, known && headingDepth).findIndex(headsNumbers)
   return { row, known: row < 0 ? 0 : known }
 }
 
