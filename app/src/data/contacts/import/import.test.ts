@@ -339,6 +339,10 @@ it.each([
     'Ida,Falk,ida@x.de,Work,040 2,Mobile,0171 1,Kranich,Gaffer,Husum,DE',
   ],
   [
+    'Name,Given Name,Family Name,E-mail 1 - Value,Phone 1 - Type,Phone 1 - Value,Phone 2 - Type,Phone 2 - Value,Address 1 - City,Address 1 - Country',
+    'Ida Falk,Ida,Falk,ida@x.de,Work,040 2,Mobile,0171 1,Husum,DE',
+  ],
+  [
     '"Vorname","Nachname","Firma","Position","Ort geschäftlich","Land/Region geschäftlich","Telefon geschäftlich","Mobiltelefon","E-Mail 2: Adresse"',
     '"Ida","Falk","Kranich","Gaffer","Husum","Deutschland","040 2","0171 1","ida@x.de"',
   ],

@@ -180,11 +180,11 @@ function departmentOf(cells: readonly string[], isDepartment: KnowsDepartment): 
 
 /** Web address books say beside each number what it is: the mobile one reaches people on a shooting day. */
 const mobileFirst = (phones: readonly string[], record: ReadonlyMap<string, string>) => {
+  // Files from before 2024 call it a type.
+  const kindOf = (place: number) => record.get(`phone${place}label`) ?? record.get(`phone${place}type`) ?? ''
   const isMobile = (phone: string) =>
     [1, 2, 3].some(
-      (place) =>
-        /mobil|cell|handy/i.test(record.get(`phone${place}label`) ?? '') &&
-        record.get(`phone${place}value`)?.includes(phone),
+      (place) => /mobil|cell|handy/i.test(kindOf(place)) && record.get(`phone${place}value`)?.includes(phone),
     )
   return phones.toSorted((one, other) => Number(isMobile(other)) - Number(isMobile(one)))
 }
