@@ -55,6 +55,9 @@ function placesNamedIn(heading: string, places: readonly ShootLocation[]): Shoot
   return places.filter(({ name }) => name?.trim() && names.some((one) => isSameName(one, name)))
 }
 
+/** The place to which a set belongs, or the place itself. */
+const wholeOf = ({ id, parentId }: ShootLocation): string => parentId || id
+
 /**
  * The place to which a scene is linked, else the one that its heading names. Of several that were scouted for it, it is
  * found as that of a day is, but nobody shoots where another place has taken over from a rejected one.
@@ -68,7 +71,12 @@ function placeOfScene(
   const linked = byHand.length ? byHand : placesNamedIn(heading, places)
   const left = linked.filter(({ status }) => status !== 'rejected')
   const shootLocations = left.length ? left : linked
-  return findStop({ productionHub: { shootLocations } }, { locationId: ofDay })
+  const day = places.find(({ id }) => id === ofDay)
+  // Its sets are nearer than any other place.
+  const atPlaceOfDay =
+    shootLocations.find((place) => place === day) ??
+    shootLocations.find((place) => day && wholeOf(place) === wholeOf(day))
+  return findStop({ productionHub: { shootLocations } }, { locationId: atPlaceOfDay?.id })
 }
 
 /** What is shot on a day, in shooting order. A scene without a place of its own is shot where the day is. */

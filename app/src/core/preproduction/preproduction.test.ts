@@ -579,6 +579,7 @@ it.each([
   ['the rejected one stays out', 'quay', ['rejected', 'option'], 'Pier'],
   ['the confirmed one counts', 'quay', ['option', 'confirmed'], 'Pier'],
   ['that of the day counts', 'shed', ['option', 'confirmed'], 'Boat shed'],
+  ['a set at that of the day counts', 'yard', ['option', 'confirmed'], 'Boat shed'],
   ['none is left', 'quay', ['rejected', 'backup'], 'Quay'],
 ])('finds where a scene is shot that has several scouted places: %s', (_, locationId, statuses, place) => {
   const [bar = ''] = plan.addScenes([{ project_id, scene_number: '1' }]).map(({ id }) => id)
@@ -594,7 +595,8 @@ it.each([
     productionHub: {
       shootLocations: [
         { id: 'quay', name: 'Quay' },
-        { id: 'shed', name: 'Boat shed', status: shed, sceneIds: [bar] },
+        { id: 'yard', name: 'Shipyard' },
+        { id: 'shed', name: 'Boat shed', parentId: 'yard', status: shed, sceneIds: [bar] },
         { id: 'pier', name: 'Pier', status: pier, sceneIds: [bar] },
       ],
     },
