@@ -50,6 +50,8 @@ function referencedContactIds(project: Partial<Project>): string[] {
       }
     }
   }
+  // A house still waits for what has left the gear list since the pickup.
+  Object.keys(project.pickupLists ?? {}).forEach(add)
   return [...ids]
 }
 

@@ -95,6 +95,14 @@ it('falls back to the stored copy of a contact that is gone or has lost its name
   ])
 })
 
+it('keeps the name of a house whose gear has left the list since it was picked up', () => {
+  const project = { pickupLists: { kranich: { items: [] } } }
+  const find = () => ({ name: 'Kranich Verleih' })
+  expect(shapes.buildEmbeddedContacts(project, find)).toMatchObject([
+    { id: 'kranich', name: 'Kranich Verleih' },
+  ])
+})
+
 it('brings a bar code that an older version took for a quantity back to what a row takes', () => {
   const code = 4012345678901
   const row = {
