@@ -11,6 +11,7 @@ import {
   absentFromDrives,
   buildCallSheetCrewForDate,
   buildCallSheetSnapshot,
+  callLabel,
   castOfSheet,
   castToKeep,
   collectCallSheetDay,
@@ -513,6 +514,14 @@ test('a new sheet calls make-up and sound as the schedule does, as long before t
     ['Maske', undefined, '16:30'],
     ['sound', undefined, '17:15'],
   ])
+})
+
+it.each([
+  ['Camera', 'Light and grip'],
+  ['Grip', 'Light'],
+])('names the line of the light beside one for "%s"', (label, expected) => {
+  const light = { id: 'light', label: 'light', department: 'light' as const }
+  expect(callLabel(light, [{ id: 'other', label }, light], (_, english) => english)).toBe(expected)
 })
 
 test('light comes as early as the first shot needs it, unless the sheet says another time', () => {

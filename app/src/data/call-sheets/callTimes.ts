@@ -2,11 +2,12 @@ import { readTime, timeText } from '@common/wallTime'
 import { usualCallTime } from '@/data/preproduction/schedule'
 import { listShootingDays } from '@/data/projects'
 import type { CallSheet, DepartmentCall } from '@/data/records/project-sections/callSheets'
+import type { Translate } from '@/i18n'
 import { nowIso } from '@/shared/utils/plain'
 import type { Project } from '@/types'
 import type { SheetCall } from './callSheetDay'
 import type { DayPlan } from './dayPlan'
-import { craftOf, departmentNamed } from './departments'
+import { craftOf, departmentLabel, departmentNamed } from './departments'
 import { datesOf, departmentLineOf, effectiveSchedule, snapshotOf, writtenCall } from './sheetValues'
 
 /** The first sheet of a day speaks for it; others are for people who come at another time. */
@@ -99,6 +100,17 @@ export function withEarlyCalls(
       : [...lines, { id: department, label: department, department, callTime }]
   }
   return { ...sheet, schedule: { ...sheet.schedule, departmentCallTimes: lines } }
+}
+
+/** What a line among others is called. One that calls the light beside one for grips doesn't call them, too. */
+export function callLabel(
+  { label = '', department }: SheetCall,
+  all: readonly SheetCall[],
+  t: Translate,
+): string {
+  if (!department) return label
+  const isLightAlone = department === 'light' && all.some((other) => craftOf(other.label) === 'grip')
+  return isLightAlone ? t('callSheet.times.light', 'Light') : departmentLabel(department, t)
 }
 
 /**

@@ -3,6 +3,7 @@
 export { absentFromDrives } from './absentFromDrives'
 export type { CallSheetDay, SheetCall } from './callSheetDay'
 export {
+  callLabel,
   callSheetTab,
   callTimeOn,
   departmentCallOn,

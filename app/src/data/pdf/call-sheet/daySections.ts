@@ -1,6 +1,6 @@
 import type { Content } from 'pdfmake/interfaces'
 import type { CallSheetDay } from '@/data/call-sheets'
-import { breakdownLabel, crewName, departmentLabel } from '@/data/call-sheets'
+import { breakdownLabel, callLabel, crewName } from '@/data/call-sheets'
 import type { PaperScene } from '@/data/call-sheets/callSheetDay'
 import { callLink } from '@/shared/utils/phoneLinks'
 import type { Paper } from '../pdfDocument'
@@ -110,10 +110,10 @@ export function buildDepartmentCallTimesSection(day: CallSheetDay, paper: Paper)
         { title: t('callSheet.pdf.pickup', 'Pickup'), width: 'auto' },
         { title: t('callSheet.pdf.callTime', 'Call time'), width: 'auto' },
       ],
-      departmentCalls.map(({ label, department, pickupTime, callTime }) => [
-        orDash(department ? departmentLabel(department, t) : label),
-        orDash(timeWithDay(pickupTime, day, paper)),
-        bold(orDash(timeWithDay(callTime, day, paper))),
+      departmentCalls.map((call) => [
+        orDash(callLabel(call, departmentCalls, t)),
+        orDash(timeWithDay(call.pickupTime, day, paper)),
+        bold(orDash(timeWithDay(call.callTime, day, paper))),
       ]),
     ),
   ]

@@ -1,12 +1,6 @@
 import { minutesBetween, readTime } from '@common/wallTime'
 import { updateProject } from '@/core/projects'
-import {
-  departmentLabel,
-  effectiveSchedule,
-  type SheetCall,
-  withCallOnSheet,
-  withEarlyCalls,
-} from '@/data/call-sheets'
+import { callLabel, effectiveSchedule, withCallOnSheet, withEarlyCalls } from '@/data/call-sheets'
 import type { DepartmentCall } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { TimeInput } from '@/shared/components'
@@ -29,9 +23,7 @@ export function TimesSection(props: SectionProps) {
   const planned = withEarlyCalls(sheet, project, date, liveData.dayPlan).schedule?.departmentCallTimes ?? []
   const early = planned
     .filter((line) => !sheet.schedule?.departmentCallTimes?.includes(line))
-    .map(({ label, department, callTime }: SheetCall) =>
-      [department ? departmentLabel(department, t) : label, callTime].join(' '),
-    )
+    .map((line) => [callLabel(line, planned, t), line.callTime].join(' '))
   const fields: RowField<DepartmentCall>[] = [
     { name: 'label', label: t('callSheet.times.department', 'Department') },
     { name: 'pickupTime', label: t('callSheet.times.pickup', 'Pickup'), kind: 'time', width: '72px' },
