@@ -4,6 +4,7 @@ import { splitCountedName, splitTypedName } from '@/shared/utils/countedName'
 import { parseCsv, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
 import { decimalSignOf, parseAmount } from '@/shared/utils/parseAmount'
 import { nameKey } from '@/shared/utils/shape'
+import { isCalledSum, isCountedSum } from '@/shared/utils/sumsOfOffers'
 import {
   type CsvRow,
   canonicalKeys,
@@ -234,13 +235,6 @@ function toRow(cells: readonly string[], keys: readonly string[]): CsvRow {
   return { ...row, ...counted }
 }
 
-/** "Net 4x4" is grip, and "Gross-Stativ" a stand: both words mean a sum alone, or beside another such word. */
-const sums =
-  /^(?:zzgl\.? |inkl\.? )?(?:\d+(?:[.,]\d+)? ?% )?(?:(?:zwischen|gesamt|end|netto|brutto|rechnungs)?(?:summe|betrag)|gesamt|(?:sub-?|grand )?total|netto|brutto|(?:net|gross)(?=\W*(?:$|total|amount|sum|price))|mwst|ust|umsatzsteuer|mehrwertsteuer|vat|tax|sales tax|rabatt|discount)\b/i
-
-/** With a number of pieces, "Total station" is gear, and "Net" is grip. */
-const mayBeGear = /^(?:gesamt|total)\s+(?!netto|brutto|net|gross|amount|sum|price)\p{L}|^(?:net|gross)\W*$/iu
-
 /** What a line is about: neither its number of pieces nor their unit. */
 const subjectOf = (cells: readonly string[]) =>
   cells.find((cell) => lettersIn(cell) > 1 && !isCount(cell) && !isUnit(cell)) ?? ''
@@ -252,8 +246,7 @@ const isPrice = (cell: string) => /\d[.,]\d\d\b/.test(cell)
 function isSum(cells: readonly string[], keys: readonly string[]): boolean {
   const subject = subjectOf(cells)
   const quantity = cells[keys.indexOf('quantity')]
-  const isCounted = quantity && !isPrice(quantity)
-  return sums.test(subject) && !(isCounted && mayBeGear.test(subject))
+  return quantity && !isPrice(quantity) ? isCountedSum(subject) : isCalledSum(subject)
 }
 
 /** Once all pieces are counted and summed up, an offer goes on with terms of payment and regards. */

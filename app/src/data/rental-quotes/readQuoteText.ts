@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
 import type { QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
 import { parseGermanOrIsoDate } from '@/shared/utils/dates'
+import { isCountedSum } from '@/shared/utils/sumsOfOffers'
 import { amountOf, columnsOf, money, readItem, wholeNumber } from './offerLine'
 import { isDiscount, type ReadQuote, sumOfLines, withGearAlone } from './withGearAlone'
 
@@ -117,6 +118,15 @@ function hasPositions(lines: readonly string[]): boolean {
   )
 }
 
+const count = /^\d{1,4}\s?(?:x|×|stk\.?|pcs\.?|psch\.?)?[.)]?[\s|;]+/i
+
+/** "3  1  Net total  690.00", as programs write it that count sums as one piece, is "Net total  690.00". */
+function withoutCountOfSum(line: string): string {
+  let rest = line
+  while (count.test(rest) && !isCountedSum(rest)) rest = rest.replace(count, '')
+  return isCountedSum(rest) ? rest : line
+}
+
 /** Reads a quote as people copy it out of a mail or a PDF, one row a line. What can't be read stands in `unread`. */
 export function readQuoteText(text: string): ReadQuote {
   const quote: ReadQuote = {
@@ -133,7 +143,7 @@ export function readQuoteText(text: string): ReadQuote {
   const isNumbered = hasPositions(lines)
   let tax = 0
   let hasSections = false
-  for (const [place, line] of lines.entries()) {
+  for (const [place, line] of lines.map(withoutCountOfSum).entries()) {
     const columns = columnsOf(line)
     if (isHead(line) || (columns.length > 1 && columns.every((column) => headWords.test(column)))) continue
     const amount = money.test(columns.at(-1) ?? '') ? amountOf(columns.at(-1) ?? '') : null

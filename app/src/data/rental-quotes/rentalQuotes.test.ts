@@ -200,6 +200,11 @@ test.each([
     null,
   ],
   ['two numbered lines', '1\tBody\t2\t100,00\t600,00\n2\tGrip\t1\t90,00\t90,00\nNetto\t690,00', 690],
+  [
+    'sums that are counted as one piece',
+    '2\tBody\t100,00\t600,00\n1\tSumme netto\t600,00\n1\tMwSt 19 %\t114,00\n1\tGesamt\t714,00',
+    600,
+  ],
   ['a deposit', '2x Body 100,00 600,00\nNetto 600,00\nKaution 1.000,00', 600],
 ])('reads an offer with %s', (_, text, subtotal) => {
   const quote = readQuoteText(text)
