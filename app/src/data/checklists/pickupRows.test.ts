@@ -29,7 +29,8 @@ it('lists what one house hands over, by category, and how much of it is there', 
     pickupLists: { k: withPicked(withPicked(undefined, ticked('Body:before'), 2), ticked('Battery:k5'), 9) },
   } as unknown as Project
   const shown = pickupGroupsOf(project, 'k').map(
-    ({ name, rows }) => `${name}: ${rows.map((one) => `${one.here} of ${one.quantity} ${one.name}`).join()}`,
+    ({ category: { name }, rows }) =>
+      `${name}: ${rows.map((one) => `${one.here} of ${one.quantity} ${one.name}`).join()}`,
   )
   // The list may ask for less by now than somebody has ticked off.
   expect(shown).toEqual(['Camera: 2 of 2 Body', 'Power: 5 of 5 Battery'])

@@ -1,5 +1,5 @@
 import type { PickupList } from '@/data/records/project-sections/pickupLists'
-import type { Project } from '@/types'
+import type { Category, Project } from '@/types'
 import { type ReturnRow, returnRowsOf } from './gearOwnership'
 
 export interface PickupRow extends ReturnRow {
@@ -8,8 +8,8 @@ export interface PickupRow extends ReturnRow {
 }
 
 export interface PickupGroup {
-  /** The name of the category or card, as it is stored. */
-  name: string
+  /** The category, or the card of gear that comes for some days only. */
+  category: Category
   rows: PickupRow[]
 }
 
@@ -26,12 +26,12 @@ export function pickupGroupsOf(
   houseId: string,
 ): PickupGroup[] {
   const rows = returnRowsOf(project).filter((row) => row.list === 'rental' && row.houseId === houseId)
-  return [...project.categories, ...project.temporaryGear].flatMap(({ name, items }) => {
-    const ids = new Set(items.map(({ id }) => id))
+  return [...project.categories, ...project.temporaryGear].flatMap((category) => {
+    const ids = new Set(category.items.map(({ id }) => id))
     const own = rows
       .filter(({ item }) => ids.has(item.id))
       .map((row) => ({ ...row, here: Math.min(row.quantity, pickedOf(project.pickupLists, row)) }))
-    return own.length ? [{ name, rows: own }] : []
+    return own.length ? [{ category, rows: own }] : []
   })
 }
 

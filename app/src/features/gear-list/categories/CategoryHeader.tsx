@@ -12,6 +12,7 @@ import {
 import { useTranslation } from '@/i18n'
 import { Badge, GroupHeader, IconButton, Menu } from '@/shared/components'
 import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
+import { describePeriod, periodOf } from '@/shared/components/projects/bookingPeriod'
 import { AddDevicesButton } from '../adding/AddDevicesButton'
 import { ScanToAddButton } from '../adding/ScanToAddButton'
 import { findCategory } from '../findRows'
@@ -20,7 +21,6 @@ import { startAdding, toggled, useGearList, useGearListView, useHolder } from '.
 import { CommentCount } from '../rows/CommentCount'
 import { CommentCountsContext } from '../rows/commentCounts'
 import { itemIdsOf } from '../rows/useRowEvents'
-import { describePeriod, periodOf } from './bookingPeriod'
 import { useCategoryMenu } from './useCategoryMenu'
 import './CategoryHeader.css'
 

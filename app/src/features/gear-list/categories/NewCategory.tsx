@@ -3,9 +3,9 @@ import { useState } from 'react'
 import { categoryNameToStore } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
+import { periodOf } from '@/shared/components/projects/bookingPeriod'
 import { startAdding, useGearList, useGearListView } from '../gearListView'
 import { AddCategoryForm } from './AddCategoryForm'
-import { periodOf } from './bookingPeriod'
 import { PeriodDialog } from './PeriodDialog'
 
 /** Stands below the list: a new category, or a new dated card in the temporary gear. */

@@ -17,12 +17,12 @@ import { useProjectAccess } from '@/core/collab'
 import { categoryDisplayName, categoryNameToStore } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { type MenuItem, PromptModal } from '@/shared/components'
+import { periodOf } from '@/shared/components/projects/bookingPeriod'
 import { openTableImport } from '@/shared/services/tableImport'
 import { openComments } from '@/shared/services/talkState'
 import type { Category } from '@/types'
 import type { GearGroup } from '../gearGroups'
 import { startAdding, useGearList } from '../gearListView'
-import { periodOf } from './bookingPeriod'
 import { PeriodDialog } from './PeriodDialog'
 
 type OpenDialog = 'rename' | 'period' | 'duplicate' | null

@@ -22,3 +22,26 @@ it('finishes a pickup of which only a part was there, and tells the house what i
   await click(screen.getByRole('button', { name: 'Finish pickup' }))
   expect(onFinish).toHaveBeenCalled()
 })
+
+it('names the days of gear that comes for some days only, on cards of one name', async () => {
+  const { id } = createProject({ name: 'Kaltes Ufer' })
+  const cardOf = (day: string) => ({
+    id: day,
+    name: 'Drone',
+    startDate: day,
+    endDate: day,
+    items: [
+      {
+        id: `drone ${day}`,
+        name: 'Skerra',
+        quantity: 1,
+        providerAssignments: [{ id: 'r', type: 'rental', rentalHouseIds: ['halde'] }],
+      },
+    ],
+  })
+  updateProject(id, (project) => ({ ...project, temporaryGear: ['2027-01-14', '2027-01-20'].map(cardOf) }))
+  const house = { houseId: 'halde', houseName: 'Halde Optik', email: '' }
+  render(<PickupChecklist projectId={id} {...house} onFinish={vi.fn()} onClose={vi.fn()} />)
+  expect(screen.getByText('0 of 1 · 14.1.2027')).toBeDefined()
+  expect(screen.getByText('0 of 1 · 20.1.2027')).toBeDefined()
+})

@@ -4,6 +4,7 @@ import { type PickupRow, pickupGroupsOf, withPicked } from '@/data/checklists'
 import { camerasOf, categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, GroupHeader, IconButton, ProgressBar, StatusMark, Tapes } from '@/shared/components'
+import { describePeriod, periodOf } from '@/shared/components/projects/bookingPeriod'
 import './PickupChecklist.css'
 
 interface PickupChecklistProps {
@@ -15,6 +16,8 @@ interface PickupChecklistProps {
   onFinish: () => void
   onClose: () => void
 }
+
+const isMissing = ({ here, quantity }: PickupRow) => here < quantity
 
 /** Rows count, as on the button that leads here: of one with eight drives, all eight have to be there. */
 const countDone = (rows: readonly PickupRow[]) => rows.filter(({ here, quantity }) => here >= quantity).length
@@ -31,9 +34,14 @@ export default function PickupChecklist({
   const { t, tPlural } = useTranslation()
   const project = useProject(projectId)
   if (!project) return null
-  const groups = pickupGroupsOf(project, houseId)
+  const groups = pickupGroupsOf(project, houseId).map(({ category, rows }) => ({
+    category,
+    rows,
+    // A drone for next week isn't missing today.
+    days: project.temporaryGear.includes(category) ? describePeriod(t, periodOf(category)) : '',
+  }))
   const rows = groups.flatMap((group) => group.rows)
-  const missing = rows.filter(({ here, quantity }) => here < quantity)
+  const missing = rows.filter(isMissing)
   const done = countDone(rows)
   // Six of eight batteries are a pickup, too.
   const isBegun = rows.some(({ here }) => here > 0)
@@ -57,7 +65,11 @@ export default function PickupChecklist({
     const subject = t('pickupList.mail.subject', '{project}: missing at the pickup', {
       project: project.name,
     })
-    const lines = missing.map(({ name, here, quantity }) => `${quantity - here}× ${name}`)
+    const lines = groups.flatMap(({ rows, days }) =>
+      rows
+        .filter(isMissing)
+        .map(({ name, here, quantity }) => `${quantity - here}× ${name}${days && ` (${days})`}`),
+    )
     const body = [t('pickupList.mail.text', 'These things were missing at the pickup:'), '', ...lines].join(
       '\n',
     )
@@ -103,17 +115,19 @@ export default function PickupChecklist({
           value={rows.length ? done / rows.length : 0}
           label={t('checklists.count', '{done} of {total}', { done, total: rows.length })}
         />
-        {groups.map((group) => (
-          <section key={group.name}>
+        {groups.map(({ category, days, rows }) => (
+          <section key={category.id}>
             <GroupHeader
-              name={categoryDisplayName(t, group.name)}
-              detail={t('checklists.count', '{done} of {total}', {
-                done: countDone(group.rows),
-                total: group.rows.length,
-              })}
+              name={categoryDisplayName(t, category.name)}
+              detail={[
+                t('checklists.count', '{done} of {total}', { done: countDone(rows), total: rows.length }),
+                days,
+              ]
+                .filter(Boolean)
+                .join(' · ')}
             />
             <ul>
-              {group.rows.map((row) => (
+              {rows.map((row) => (
                 <Row key={row.id} row={row} onTick={tick} />
               ))}
             </ul>
