@@ -46,7 +46,7 @@ export interface Offer {
   share?: number
   /** Nobody knows whether it is to be billed: the days that a quote has sold may be a package, or have its work in them. */
   isDoubtful?: boolean
-  /** A down payment that nobody has paid. */
+  /** A down payment of which something is still open. */
   isUnpaid?: boolean
 }
 

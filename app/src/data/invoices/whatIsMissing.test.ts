@@ -120,8 +120,12 @@ it('closes an order whose down payment was paid in part, once the rest of that w
   })
   const missing = (all: readonly Invoice[]) =>
     whatIsMissing({ ...whole, ...ofOrder }, seller, all).map(({ what }) => what)
-  expect(missing([part])).toEqual(['unpaidDownPayments'])
+  expect(missing([part])).toEqual(['partlyPaidDownPayments'])
   expect(missing([part, note])).toEqual(['deductions'])
+  // Like the down payment itself, its credit note may know no day of work.
+  expect(whatIsMissing({ ...note, leistungsdatumStart: null }, seller, [part])).not.toContainEqual({
+    what: 'serviceDate',
+  })
 })
 
 it('closes an order that was paid in advance, and takes its final invoice for paid', () => {

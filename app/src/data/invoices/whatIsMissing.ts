@@ -25,6 +25,8 @@ export type Missing =
   | { what: 'lineText' | 'lineQuantity'; lineIds: readonly string[] }
   /** Down payments of the order that nobody has paid. */
   | { what: 'unpaidDownPayments'; invoices: readonly Invoice[] }
+  /** Those can't be cancelled: a credit note takes back the rest. */
+  | { what: 'partlyPaidDownPayments'; invoices: readonly Invoice[] }
   | { what: 'deductions'; invoices: readonly Invoice[] }
   /** Down payments that were cancelled since they were taken off. */
   | { what: 'cancelledDownPayments'; invoices: readonly Invoice[] }
@@ -93,11 +95,14 @@ function missingOfOrder(invoice: Invoice, invoices: readonly Invoice[]): Missing
   const before = downPaymentsLeftIn(invoices, invoice.chainId)
   // Of one that was paid in part, a credit note may have taken back the rest.
   const isPaid = (one: Invoice) => openAmountOf(one, invoices) === 0
-  const unpaid = before.filter((one) => !isPaid(one))
+  const open = before.filter((one) => !isPaid(one))
+  const partlyPaid = open.filter(({ status }) => status === 'partially_paid')
+  const unpaid = open.filter(({ status }) => status !== 'partially_paid')
   const taken = new Set(invoice.lineItems?.flatMap(({ sourceRef }) => sourceRef?.id ?? []))
   const left = before.filter((one) => isPaid(one) && !taken.has(one.id))
   return [
     ...(unpaid.length ? [{ what: 'unpaidDownPayments', invoices: unpaid } as const] : []),
+    ...(partlyPaid.length ? [{ what: 'partlyPaidDownPayments', invoices: partlyPaid } as const] : []),
     ...(left.length ? [{ what: 'deductions', invoices: left } as const] : []),
   ]
 }
@@ -107,12 +112,13 @@ export function whatIsMissing(invoice: Invoice, seller: Seller, invoices: readon
   const { customerSnapshot = {}, taxTreatment, intraCommunityKind, leistungsdatumStart } = invoice
   const ofCustomer = missingOfCustomer(customerSnapshot)
   const ofSeller = missingOfIssuer(seller)
-  // The day of a service that is still to come is unknown. A delivery abroad is proven by its day.
-  const isDelivery = isAbroad(taxTreatment) && intraCommunityKind === 'goods'
-  const needsService = !invoice.isAbschlag || isDelivery
   const credited = invoice.isCreditNote
     ? invoices.find(({ id }) => id === invoice.creditsInvoiceId)
     : undefined
+  // The day of a service that is still to come is unknown. A delivery abroad is proven by its day.
+  const isDelivery = isAbroad(taxTreatment) && intraCommunityKind === 'goods'
+  const isInAdvance = invoice.isAbschlag || credited?.isAbschlag
+  const needsService = !isInAdvance || isDelivery
   return [
     ...(ofCustomer.length ? [{ what: 'customer', fields: ofCustomer } as const] : []),
     ...missingTaxIds(invoice, seller),

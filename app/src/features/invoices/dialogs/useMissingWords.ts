@@ -142,6 +142,18 @@ export function useMissingWords() {
           place: 'invoices',
           id: missing.invoices[0]?.id,
         }
+      case 'partlyPaidDownPayments':
+        return {
+          icon: ReceiptText,
+          title: t('invoices.missing.partlyPaid', 'Down payments that are paid only in part'),
+          detail: t(
+            'invoices.missing.partlyPaidWhy',
+            'Credit what is still open of {numbers} first, or wait for the money',
+            { numbers: numbersOf(missing.invoices) },
+          ),
+          place: 'invoices',
+          id: missing.invoices[0]?.id,
+        }
       case 'cancelledDownPayments':
         return {
           icon: ReceiptText,

@@ -209,7 +209,7 @@ function SourceGroup({ group, keys, currency, project, isQuoted, onToggle }: Sou
   const open = offers.filter(isOpen)
   const chosen = open.filter(({ key }) => keys.has(key))
   const whyNot = ({ isUnpaid, amount, ...offer }: Offer) => {
-    if (isUnpaid) return t('invoices.sources.unpaid', 'Not paid: cancel it first')
+    if (isUnpaid) return t('invoices.sources.unpaid', 'Not paid in full yet')
     if (amount === null) return t('invoices.sources.noPrice', 'No price')
     const isForeign = currency && offer.currency !== currency
     return isForeign && t('invoices.sources.inCurrency', 'In {currency}', { currency: offer.currency })
