@@ -40,7 +40,7 @@ const aliasTable = (groups: Record<string, string>) =>
 const headerAliases = aliasTable({
   name:
     'name item itemname title product description bezeichnung beschreibung artikel artikelname ' +
-    'artikelbezeichnung geraet geraete equipment gear material what was',
+    'artikelbezeichnung geraet geraete equipment',
   quantity: 'quantity qty count amount number units pcs pieces menge anzahl stk stck stueck',
   details:
     'details notes comment comments note info remarks spec specs specification specifications ' +

@@ -27,6 +27,7 @@ const headingDepth = 30
 const germanLetters: Record<string, string> = { ä: 'ae', ö: 'oe', ü: 'ue', ß: 'ss' }
 const moreHeadings: readonly (readonly [RegExp, string])[] = [
   [/^(?:anz|qty|quant|stueckzahl)|menge$/, 'quantity'],
+  [/^(what|was|gear|material)$/, 'name'],
   [/^(notiz|anmerkung)/, 'details'],
   // In a column of its own stand names; "Good" in one about the state is nobody's.
   [
