@@ -2,7 +2,6 @@ import type { Found } from './receiptFields'
 
 const signs: Record<string, string> = {
   '€': 'EUR',
-  $: 'USD',
   '£': 'GBP',
   '¥': 'JPY',
   zł: 'PLN',
@@ -31,11 +30,22 @@ const danish = word('cvr|heraf|dankort|at betale')
 /** Three countries have crowns. How they call taxes and cards tells whose these are. */
 const crownsOf = (text: string) => (norwegian.test(text) ? 'NOK' : danish.test(text) ? 'DKK' : 'SEK')
 
+const canadian = word('hst|qst|tvq|tps')
+const australian = word('abn')
+
+/** So have three countries with dollars. */
+const dollarsOf = (text: string) => (canadian.test(text) ? 'CAD' : australian.test(text) ? 'AUD' : 'USD')
+
 const currenciesIn = (part: string, text: string) =>
   Array.from(part.matchAll(mark), ([found]) => {
     const sign = found.toLowerCase()
-    return sign === 'kr' ? crownsOf(text) : (signs[sign] ?? found.toUpperCase())
+    if (sign === 'kr') return crownsOf(text)
+    return sign === '$' ? dollarsOf(text) : (signs[sign] ?? found.toUpperCase())
   })
+
+/** "New York, NY 10001": American shops often print sums without a sign, and call their tax so. */
+const americanTown = /, ?[A-Z]{2} \d{5}(?:-\d{4})?(?![\d-]|\s\p{Lu}\p{Ll})/u
+const isAmerican = (text: string) => americanTown.test(text) || /\bsales tax\b/i.test(text)
 
 /** The currency beside the total; else the one that the receipt names most. */
 export function extractCurrency(text: string, totalLine = ''): Found<string> | undefined {
@@ -44,5 +54,6 @@ export function extractCurrency(text: string, totalLine = ''): Found<string> | u
   const all = currenciesIn(text, text)
   const count = (currency: string) => all.filter((other) => other === currency).length
   const most = all.toSorted((a, b) => count(b) - count(a))[0]
-  return most ? { value: most, confidence: 0.7 } : undefined
+  if (most) return { value: most, confidence: 0.7 }
+  return isAmerican(text) ? { value: 'USD', confidence: 0.6 } : undefined
 }
