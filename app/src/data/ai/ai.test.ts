@@ -229,6 +229,17 @@ it('knows the discount on a quote, which is no gear', async () => {
   expect(read).toMatchObject({ quote: { discount: 50, items: { length: 1 } } })
 })
 
+it('reads the days, the sum and the currency of a quote itself where the AI fails at its head', async () => {
+  const ask: AskAi = async ({ text }) =>
+    text.includes('Fragment:')
+      ? { obj: { items: [{ name: 'Lens', lineTotal: 500 }] } }
+      : { code: 'rateLimited' }
+  const text = '20.01.2027 – 24.01.2027\n1x Lens CHF 500,00\nNetto\tCHF 500,00'
+  const read = await parseRentalQuoteWithAi(text, ask, { pause: 0 })
+  const head = { currency: 'CHF', subtotal: 500, rentalStartDate: '2027-01-20', rentalEndDate: '2027-01-24' }
+  expect(read).toMatchObject({ ok: true, quote: head })
+})
+
 it('asks for no more lines of a quote at once than one answer has room for', async () => {
   const lines = Array.from({ length: 300 }, (_, index) => `2x\tARRI cforce mini ${index}\t45,00\t270,00`)
   const ask: AskAi = async ({ text, maxTokens }) => {

@@ -173,11 +173,12 @@ export async function parseRentalQuoteWithAi(
     unread.push(...(own.unread ?? []))
     missedLines += block.split('\n').filter((line) => line.trim()).length
   }
-  const quote = mergeQuoteParse(isRecord(head) ? head : {}, blocks)
+  const own = readQuoteText(text)
+  const quote = mergeQuoteParse(head ?? own, blocks)
   if (!hasAnswer || !(quote.items.length || quote.rentalHouse || quote.total !== null))
     return { ok: false, code: failure ?? 'badResponse' }
   // It is no gear: answers leave it out.
-  const { discount } = readQuoteText(text)
+  const { discount } = own
   return {
     ok: true,
     quote: { ...quote, ...(discount && { discount }), ...(missedLines && { missedLines, unread }) },
