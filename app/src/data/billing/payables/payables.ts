@@ -26,6 +26,9 @@ export const paidTotalOf = (bill: Expense): number =>
 export const outstandingOf = (bill: Expense): number =>
   Math.max(0, roundMoney((bill.amountEur ?? 0) - paidTotalOf(bill)))
 
+/** Whether something of a bill is still to be paid, also where nobody knows yet how much that is in euros. */
+export const isOwed = (bill: Expense): boolean => outstandingOf(bill) > 0 || bill.amountEur === undefined
+
 const mostSkonto = 5
 
 /**
@@ -82,8 +85,8 @@ export function payablesByVendor(
 ): VendorPayables[] {
   const vendors = new Map<string, VendorPayables>()
   for (const bill of bills) {
+    if (!isOwed(bill)) continue
     const open = outstandingOf(bill)
-    if (!open) continue
     const vendorKey = vendorKeyOf(bill)
     const known = vendors.get(vendorKey)
     vendors.set(vendorKey, {

@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
-import { isMissingReceipt, isOpenBill, outstandingOf, payablesByVendor, vendorKeyOf } from '@/data/billing'
+import { isMissingReceipt, isOpenBill, isOwed, payablesByVendor, vendorKeyOf } from '@/data/billing'
 import type { AddressBook } from '@/data/contacts'
 import type { Expense } from '@/data/records/expenses'
 
@@ -10,7 +10,7 @@ export type Part = (typeof parts)[number]
 const isIn: Readonly<Record<Part, (expense: Expense) => boolean>> = {
   all: () => true,
   drafts: ({ status = 'draft' }) => status === 'draft',
-  bills: (expense) => isOpenBill(expense) && (outstandingOf(expense) > 0 || expense.amountEur === undefined),
+  bills: (expense) => isOpenBill(expense) && isOwed(expense),
   noReceipt: isMissingReceipt,
 }
 
@@ -59,7 +59,7 @@ export function byVendor(expenses: readonly Expense[], { shown, find }: AddressB
   return payablesByVendor([...bills.values()], { contactNameById }).map((vendor) => ({
     ...vendor,
     entries: [...bills].flatMap(([expense, bill]) =>
-      vendorKeyOf(bill) === vendor.vendorKey && outstandingOf(bill) > 0 ? expense : [],
+      vendorKeyOf(bill) === vendor.vendorKey && isOwed(bill) ? expense : [],
     ),
   }))
 }
