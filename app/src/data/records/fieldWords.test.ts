@@ -16,7 +16,7 @@ const unnamed = `
   documentMarks documentThumbnails dunningStage eInvoice edges elster elsterIdentity embedType entityType
   erpamExport erpam_category_override erpam_coverage_scope euerLine exportPreferences
   externalDunningInvoices externalNumber externalProvider festgeschrieben field financials fintsStatus
-  forceMealPenalty formData found gain gearItem gearList gearListsFollowRequirements gearUsage gear_catalogue
+  formData found gain gearItem gearList gearListsFollowRequirements gear_catalogue
   grossHours handedInWeeks hasCompensatoryRest hasEInvoiceInbox hasOwnOrder holidayNightOvertimePercent
   image importedFrom importedSummaryOnly includeProjectNotes insurance_export_as_set intraCommunityKind
   invoiceEmailDefaults invoiceTemplate isAbschlag isBuiltIn isCreditNote isDouble isFrozen

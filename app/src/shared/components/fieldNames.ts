@@ -328,6 +328,8 @@ export const fieldNames: Readonly<Record<string, string>> = {
   breakEnd: 'end of the break',
   travelStart: 'start of the journey',
   cateringDeduction: 'deduction for catering',
+  gearUsage: 'own gear',
+  forceMealPenalty: 'break was missed',
   mileageKm: 'kilometers driven',
   allianceMembership: 'producers’ association',
   hourlyRateOverride: 'own hourly rate',

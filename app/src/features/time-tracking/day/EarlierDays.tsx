@@ -23,12 +23,16 @@ export function EarlierDays({ sheet, day, entry }: DayProps) {
     <div className="earlier-days">
       <Fold title={t('timeTracking.earlier.title', 'What you had handed in before')}>
         <ul className="grid gap-3">
-          {earlier.map(({ id, until, changes }) => (
+          {earlier.map(({ id, keptAt, until, changes }) => (
             <li key={id}>
               <small className="muted">
-                {t('timeTracking.earlier.until', 'Until {date}, when you changed it', {
-                  date: formatDateTime(until),
-                })}
+                {until
+                  ? t('timeTracking.earlier.until', 'Until {date}, when you changed it', {
+                      date: formatDateTime(until),
+                    })
+                  : t('timeTracking.earlier.asOf', 'As of {date}, changed later', {
+                      date: formatDateTime(keptAt),
+                    })}
               </small>
               {changes.map(({ field, was, is }) => (
                 <p key={field} className="wrap-anywhere">

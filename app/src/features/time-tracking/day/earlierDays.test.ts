@@ -22,13 +22,23 @@ it('knows what a day said each time it was handed in, and leaves out what stayed
     version('1', day({ wrapTime: '18:00' })),
     version('2', day({ wrapTime: '19:00' })),
     version('4', day({ date: '2027-03-02', wrapTime: '20:00' })),
+    // Was noted twice, and not handed in.
+    { ...version('25', day({ wrapTime: '23:00' })), reason: 'joined' },
   ]
   const place = { sheetId: 's', date: '2027-03-01' }
-  const told = earlierDays(versions, { ...place, entry: day({ wrapTime: '17:00', notes: 'Rain' }) })
+  const told = earlierDays(versions, {
+    ...place,
+    entry: day({ wrapTime: '17:00', notes: 'Rain', forceMealPenalty: true }),
+  })
   expect(
-    told.map(({ until, changes }) => [until, ...changes.map(({ field, was, is }) => [field, was, is])]),
+    told.map(({ keptAt, changes }) => [keptAt, ...changes.map(({ field, was, is }) => [field, was, is])]),
   ).toEqual([
-    ['3', ['wrapTime', '19:00', '17:00'], ['notes', undefined, 'Rain']],
+    [
+      '3',
+      ['wrapTime', '19:00', '17:00'],
+      ['notes', undefined, 'Rain'],
+      ['forceMealPenalty', undefined, true], // pays another sum
+    ],
     ['1', ['wrapTime', '18:00', '19:00']],
   ])
   // A day that was taken out afterwards had been handed in all the same.
@@ -45,6 +55,8 @@ it('says until when a day held: another edit ended it, not the hour at which it 
     },
   ]
   const entry = day({ wrapTime: '19:00', updated_at: '2027-03-08T09:00:00Z' })
-  const [told] = earlierDays(versions, { sheetId: 's', date: '2027-03-01', entry })
-  expect(told?.until).toBe('2027-03-08T09:00:00Z')
+  const untilOf = (now: TimeEntry | undefined) =>
+    earlierDays(versions, { sheetId: 's', date: '2027-03-01', entry: now })[0]?.until
+  expect(untilOf(entry)).toBe('2027-03-08T09:00:00Z')
+  expect(untilOf(undefined)).toBeUndefined() // deleted, and nobody knows when
 })

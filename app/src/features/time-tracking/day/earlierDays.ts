@@ -16,12 +16,15 @@ const fields = [
   'cateringDeduction',
   'gearUsage',
   'notes',
+  'forceMealPenalty',
 ] as const satisfies readonly (keyof TimeEntry)[]
 
 export interface EarlierDay {
   id: string
-  /** Until when the day said this (ISO 8601). */
-  until: string
+  /** When this was kept (ISO 8601). */
+  keptAt: string
+  /** Until when the day said this; undefined where it was deleted since: nobody notes when. */
+  until: string | undefined
   changes: { field: (typeof fields)[number]; was: unknown; is: unknown }[]
 }
 
@@ -30,6 +33,7 @@ const isBlank = (value: unknown) =>
   value === null ||
   value === '' ||
   value === 0 ||
+  value === false ||
   (Array.isArray(value) && !value.length)
 
 const differs = (one: unknown, other: unknown) => !(isBlank(one) && isBlank(other)) && !isEqual(one, other)
@@ -40,6 +44,8 @@ export function earlierDays(
   { sheetId, date, entry }: { sheetId: string; date: string; entry: TimeEntry | undefined },
 ): EarlierDay[] {
   const ofDay = versions
+    // Of a day that was noted twice one was kept without anybody handing it in.
+    .filter(({ reason }) => reason !== 'joined')
     .filter(({ snapshotData: day }) => day?.timesheetProjectId === sheetId && day.date === date)
     .sort((a, b) => (a.versionCreatedAt ?? '').localeCompare(b.versionCreatedAt ?? ''))
   return ofDay
@@ -48,7 +54,7 @@ export function earlierDays(
       const changes = fields
         .map((field) => ({ field, was: snapshotData?.[field], is: next?.[field] }))
         .filter(({ was, is }) => differs(was, is))
-      return { id, until: next?.updated_at ?? versionCreatedAt, changes }
+      return { id, keptAt: versionCreatedAt, until: next?.updated_at, changes }
     })
     .filter(({ changes }) => changes.length)
     .reverse()
