@@ -24,6 +24,7 @@ export { endOldLinks } from './endOldLinks'
 export {
   addSignedScan,
   findScanProblem,
+  forgetScansOfOthers,
   readSignedScan,
   revertAnalogUploadForDroppedUpload,
 } from './signedScans'

@@ -6,8 +6,9 @@ import { isPendingUploadRef, resolvePendingUploadUrl } from '@/data/sync'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { reportWarn } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
+import { removePictures } from '../projects/removePictures'
 import { getRecords, type Step } from '../records'
-import { updateContract } from './contractStore'
+import { isWriter, updateContract } from './contractStore'
 import { queueSharing } from './signing'
 
 /** What a scan may be. Its name comes from outside and decides nothing. */
@@ -72,6 +73,11 @@ export async function readSignedScan({ analogFile }: Pick<Contract, 'analogFile'
   const scan = await (await fetch(address)).blob()
   URL.revokeObjectURL(address)
   return scan
+}
+
+/** Scans say where people live and what they earn: those of others go from this device with their contracts. */
+export async function forgetScansOfOthers(gone: readonly Contract[]): Promise<void> {
+  await removePictures(gone.filter((contract) => !isWriter(contract)))
 }
 
 /** A scan that the server did not take after all: the contract is signed no further than its signatures say. */

@@ -1,6 +1,6 @@
-import { getRecords, subscribeToRecords } from '@/core/records'
+import { getRecords, subscribeToChanges, subscribeToRecords } from '@/core/records'
 import { getOwnerUid, subscribeToOwner } from '@/data/auth'
-import { contracts } from '@/data/records/contracts'
+import { type Contract, contracts } from '@/data/records/contracts'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { SYNC_EVENTS, syncEngine } from '@/data/sync'
 import { eventBus } from '@/shared/services/eventBus'
@@ -11,6 +11,7 @@ const pause = 500
 export default function startContracts(): void {
   followSignatures()
   payContracts()
+  followRemovals()
   eventBus.subscribe('sync:side-effect-set-aside', ({ kind, payload }) => {
     if (kind === 'storage-upload' && (payload as { bucket?: string }).bucket === 'contract-uploads')
       void import('./tellDroppedScan').then(({ tellDroppedScan }) => tellDroppedScan(payload))
@@ -34,6 +35,16 @@ function followSignatures(): void {
   subscribeToOwner(look)
   subscribeToRecords([sharedProjects.key, contracts.key], look)
   look()
+}
+
+/** Also another device of this person hears that they may no longer read a contract. */
+function followRemovals(): void {
+  subscribeToChanges((changes) => {
+    const gone = changes.flatMap(({ key, before, after }) =>
+      key === contracts.key && before && !after ? [before as Contract] : [],
+    )
+    if (gone.length) void import('@/core/contracts').then((core) => core.forgetScansOfOthers(gone))
+  })
 }
 
 /** What somebody has signed is what their timesheet pays. */
