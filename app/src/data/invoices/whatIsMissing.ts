@@ -163,8 +163,8 @@ export const hasMoved = (
   addressFields.some((field) => inContacts[field] && (customer[field] ?? '') !== inContacts[field])
 
 /** The lines that cost nothing. */
-export const freeLinesOf = ({ lineItems = [] }: Invoice) =>
-  lineItems.filter((line) => line.quantity && !lineNet(line))
+export const freeLinesOf = ({ lineItems = [] }: Pick<Invoice, 'lineItems'>) =>
+  lineItems.filter((line) => !lineNet(line))
 
 /** No country of the EU charges more. */
 const highestRate = 27

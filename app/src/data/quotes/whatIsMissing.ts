@@ -1,4 +1,6 @@
+import { toInvoiceLine } from '@common/sales/quotes'
 import { type Issuer, type MissingOfIssuer, missingOfIssuer } from '@/data/companies'
+import { freeLinesOf } from '@/data/invoices'
 import type { Quote } from '@/data/records/customerQuotes'
 import { isOnQuote } from './crewLines'
 import { followsEuropeanLaw } from './legal/followsEuropeanLaw'
@@ -27,6 +29,12 @@ export interface MissingInQuote {
 
 /** Legal forms that stand in a register, which papers have to name. */
 const registered = ['ek', 'ohg', 'kg', 'ug', 'gmbh', 'ag', 'ev']
+
+/** The lines that a customer would get for nothing, options and choices among them. */
+export function freeLinesOfQuote({ lineItems = [] }: Pick<Quote, 'lineItems'>) {
+  const sold = lineItems.filter(({ kind }) => kind !== 'freetext' && kind !== 'subtotal')
+  return freeLinesOf({ lineItems: sold.map(toInvoiceLine) })
+}
 
 /** What a quote needs before it can get its number. Its terms are a record of their own: hand in their text. */
 export function whatIsMissingInQuote(quote: Quote, issuer: Issuer, terms = ''): MissingInQuote[] {

@@ -3,13 +3,14 @@ import { useNavigate } from 'react-router'
 import { useCompanyScope } from '@/core/companies'
 import { confirmOrder, finalizeOrderConfirmation, generateOrderConfirmationPdf } from '@/core/order-papers'
 import { useLoaded } from '@/core/records'
+import { freeLinesOf } from '@/data/invoices'
 import { sortOrderConfirmations } from '@/data/order-papers'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, ButtonLink } from '@/shared/components'
 import type { ListColumn } from '@/shared/components/ListPage'
-import { formatSum } from '@/shared/components/sales'
+import { FreeLinesNotice, formatSum } from '@/shared/components/sales'
 import { formatCurrency } from '@/shared/utils/currency'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import { ChooseSourceDialog } from './ChooseSourceDialog'
@@ -137,6 +138,8 @@ export function FinalizeOrder({ order, onClose }: { order: OrderConfirmation; on
       agreement={t('orderPapers.finalize.agree', 'It gets a permanent number and can no longer be changed.')}
       run={() => finalizeOrderConfirmation(id)}
       onClose={onClose}
-    />
+    >
+      <FreeLinesNotice lines={freeLinesOf(order)} />
+    </FinalizeDialog>
   )
 }

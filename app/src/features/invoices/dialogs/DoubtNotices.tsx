@@ -10,7 +10,6 @@ import {
   unusualRatesOf,
   withTax,
 } from '@/data/invoices'
-import type { InvoiceLineItem } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
@@ -33,8 +32,6 @@ interface DoubtNoticesProps {
   /** What a press on a remedy has changed is confirmed by it. */
   onAnswered: () => void
 }
-
-const nameOf = ({ description = '' }: InvoiceLineItem) => description.split('\n')[0] ?? ''
 
 /** What a press does about each doubt, where one press can. */
 function useRemedies({
@@ -131,7 +128,7 @@ export function DoubtNotices(props: DoubtNoticesProps) {
     ahead,
     number: other?.invoiceNumber,
     order: newerOrder?.quoteNumber,
-    lines: freeLinesOf(invoice).map(nameOf),
+    lines: freeLinesOf(invoice),
     date: formatDate(invoice.invoiceDate),
     today: formatDate(businessDay()),
     rates: unusualRatesOf(invoice, issuer).map((rate) => formatPercent(rate, locale)),

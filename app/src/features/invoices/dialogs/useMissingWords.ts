@@ -1,9 +1,14 @@
 import type { LucideIcon } from 'lucide-react'
 import { Building2, CalendarDays, Hash, List, ReceiptText, Text, UserRound } from 'lucide-react'
 import type { Doubt, Missing } from '@/data/invoices'
-import type { Invoice } from '@/data/records/invoices'
+import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { useAwayWords, useTaxDoubtWords, useUnprintableWords } from '@/shared/components/sales'
+import {
+  useAwayWords,
+  useFreeLinesWords,
+  useTaxDoubtWords,
+  useUnprintableWords,
+} from '@/shared/components/sales'
 
 /** Where something can be filled in. */
 export type Place = 'customer' | 'terms' | 'lines' | 'source' | 'tax' | 'seller' | 'invoices' | 'credit'
@@ -183,8 +188,8 @@ interface Doubted {
   order?: string | null | undefined
   /** Names and the like that the paper has no letters for. */
   unprintable: readonly string[]
-  /** The texts of lines. */
-  lines: readonly string[]
+  /** The lines that cost nothing. */
+  lines: readonly InvoiceLineItem[]
   /** When the project is shot. */
   days: string
   /** The day of the invoice. */
@@ -198,6 +203,7 @@ interface Doubted {
 export function useDoubtWords() {
   const { t } = useTranslation()
   const unprintableWords = useUnprintableWords()
+  const freeLinesWords = useFreeLinesWords()
   const taxWords = useTaxDoubtWords()
   const wordsOf = ({
     ahead = '',
@@ -246,7 +252,7 @@ export function useDoubtWords() {
     otherAddress: t('invoices.doubt.otherAddress', 'Your contacts have another address for this customer.'),
     otherDays: t('invoices.doubt.otherDays', 'Its project has other days by now: {days}.', { days }),
     unprintable: unprintableWords(unprintable),
-    freeLines: t('invoices.doubt.freeLines', 'This costs 0.00: {lines}', { lines: lines.join(', ') }),
+    freeLines: freeLinesWords(lines),
   })
   return (doubt: Doubt, doubted: Doubted): string => wordsOf(doubted)[doubt]
 }

@@ -9,13 +9,19 @@ import { useLoaded } from '@/core/records'
 import { taxDoubtsOf } from '@/data/invoices'
 import { hasLink } from '@/data/mail'
 import { unprintableAmong } from '@/data/pdf'
-import { buildQuoteLetter, type MissingInQuote, whatIsMissingInQuote } from '@/data/quotes'
+import { buildQuoteLetter, freeLinesOfQuote, type MissingInQuote, whatIsMissingInQuote } from '@/data/quotes'
 import type { QuoteLetter } from '@/data/quotes/services/quoteQueueService'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice, TextArea, TextField, ToggleSwitch } from '@/shared/components'
 import { LostLinkNotice, useRecipientCheck } from '@/shared/components/mail'
-import { FillInSection, formatSum, SellerFields, useUnprintableWords } from '@/shared/components/sales'
+import {
+  FillInSection,
+  FreeLinesNotice,
+  formatSum,
+  SellerFields,
+  useUnprintableWords,
+} from '@/shared/components/sales'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
@@ -37,6 +43,8 @@ interface SendQuoteDialogProps {
   error: string | null
   /** Leads to where something is missing. */
   onFill: (missing: MissingInQuote) => void
+  /** Leads to the price of a line. */
+  onPrice: (lineId: string) => void
   onChange: (fields: Partial<Quote>) => void
   onSend: (letter: QuoteLetter | undefined) => Promise<void>
   onClose: () => void
@@ -75,6 +83,7 @@ export function SendQuoteDialog({
   isBusy,
   error,
   onFill,
+  onPrice,
   onChange,
   onSend,
   onClose,
@@ -238,6 +247,7 @@ export function SendQuoteDialog({
           <MovedCustomerNotice customerSnapshot={customer} issuer={issuer} onChange={onChange} />
           <MovedDaysNotice quote={quote} onChange={onChange} />
           {taxDoubt && <TaxDoubtNotice doubt={taxDoubt} quote={quote} issuer={issuer} onChange={onChange} />}
+          <FreeLinesNotice lines={freeLinesOfQuote(quote)} onFill={onPrice} />
           {notes.map((note) => (
             <Notice key={note}>{note}</Notice>
           ))}

@@ -179,6 +179,10 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
                 isBusy={actions.isPending}
                 error={dialogs.errorMessage}
                 onFill={fill}
+                onPrice={(lineId) => {
+                  dialogs.closeAction()
+                  editLine(form.current, lineId, 'price')
+                }}
                 onChange={set}
                 onSend={dialogs.confirmSend}
                 onClose={dialogs.closeAction}

@@ -3,9 +3,11 @@ import { applySelections, computeQuoteTotals, isDecided, toInvoiceLine } from '@
 import { lineNet } from '@common/sales/totals'
 import { useState } from 'react'
 import { type SigningProblem, signQuote } from '@/core/quotes'
+import { freeLinesOfQuote } from '@/data/quotes'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import { type Translate, useTranslation } from '@/i18n'
 import { Checkbox, FormDialog, Notice, Select, SignatureUpload, TextField } from '@/shared/components'
+import { FreeLinesNotice } from '@/shared/components/sales'
 import { formatCurrency } from '@/shared/utils/currency'
 import './SignQuoteDialog.css'
 
@@ -21,7 +23,7 @@ const problemText = (t: Translate, problem: SigningProblem): string => {
 /** The customer chooses and signs at this screen. */
 export function SignQuoteDialog({ quote, onClose }: { quote: Quote; onClose: () => void }) {
   const { t } = useTranslation()
-  const { lineItems = [], customerSnapshot, currency = 'EUR' } = quote
+  const { status = 'draft', lineItems = [], customerSnapshot, currency = 'EUR' } = quote
   const [name, setName] = useState(customerSnapshot?.contact || customerSnapshot?.name || '')
   const [image, setImage] = useState<string | null>(null)
   const [hasAgreed, setHasAgreed] = useState(false)
@@ -67,6 +69,7 @@ export function SignQuoteDialog({ quote, onClose }: { quote: Quote; onClose: () 
       onClose={onClose}
     >
       <div className="sign-quote">
+        {status === 'draft' && <FreeLinesNotice lines={freeLinesOfQuote(quote)} />}
         {[...groups].map(([group, lines], index) => (
           <Select
             key={group}
