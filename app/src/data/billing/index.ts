@@ -54,7 +54,7 @@ export {
   validateExpenseCreate,
   validateExpenseUpdate,
 } from './expenses/expenseValidation'
-export { findDouble, isSameVendor, vendorKeyOf } from './expenses/findDouble'
+export { findDouble, isSameVendor, sellsAs, vendorKeyOf } from './expenses/findDouble'
 export { getBewirtungComplianceWarnings, isBewirtungCategory } from './expenses/hospitality'
 export { inputTaxOf, isInputTaxRate, partsOfExpense } from './expenses/inputTax'
 export { ownedGearSeedFromExpense } from './expenses/ownedGearSeed'

@@ -11,6 +11,15 @@ export function isSameVendor(one: string | undefined, other: string | undefined)
   return name !== '' && name === normalizeCompanyName(other)
 }
 
+/** Whether somebody sells under this name: "Ida Holm Kamera" is Ida Holm. A first name alone could be anybody's. */
+export function sellsAs(person: string | undefined, vendor: string | undefined): boolean {
+  const name = normalizeCompanyName(person)
+  return (
+    isSameVendor(person, vendor) ||
+    (name.includes(' ') && normalizeCompanyName(vendor).startsWith(`${name} `))
+  )
+}
+
 const bare = (number: string | undefined) => (number ?? '').replace(/[\s./-]/g, '').toLowerCase()
 
 /**

@@ -1,8 +1,11 @@
-import { isSameVendor } from '@/data/billing'
+import { isSameVendor, sellsAs } from '@/data/billing'
 import type { BudgetProvider } from '@/data/budget'
 import type { Expense } from '@/data/records/expenses'
 import type { Project } from '@/types'
 import type { BudgetRecords } from './records'
+
+/** Says what a bill without a category is for: "Hotel Deichblick", "Strandhotel". */
+const hotelName = /(hotel|hostel|pension|gasthof|gasthaus|airbnb)(\s|$)/i
 
 /** Which line of the budget each receipt of the project belongs to: none counts twice. */
 export function sortReceipts(
@@ -20,10 +23,11 @@ export function sortReceipts(
     isHire?.(bill) && houses.some(({ name }) => isSameVendor(bill.vendor, name))
   const isFee = (bill: Expense) =>
     !!bill.coveredWeeks?.length ||
-    (people.some((one) => (one.name && isSameVendor(bill.vendor, one.name)) || isFrom?.(bill, one)) &&
-      !isForGear(bill))
+    (people.some((one) => sellsAs(one.name, bill.vendor) || isFrom?.(bill, one)) && !isForGear(bill))
   const isNight = (bill: Expense) =>
-    isHotel?.(bill) || hotels.some(({ name }) => name && isSameVendor(bill.vendor, name))
+    isHotel?.(bill) ||
+    (!bill.categoryId && hotelName.test(bill.vendor ?? '')) ||
+    hotels.some(({ name }) => name && isSameVendor(bill.vendor, name))
 
   const fees = receipts.filter(isFee)
   const sorted = new Set(fees)

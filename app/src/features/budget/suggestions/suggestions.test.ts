@@ -86,10 +86,12 @@ it('proposes bills of people and hotels for their own lines', () => {
   } as Partial<Project>
   const proposed = suggestionsOf(project, {
     expenses: [
-      bill('Tilda Arens', 900),
+      bill('Tilda Arens', 800),
+      bill('Tilda Arens Kamera', 100),
       bill('Arens Licht GmbH', 100, { vendorContactId: 'tilda' }),
       bill('Strandhotel', 300),
-      bill('Pension Möwe', 200, { categoryId: 'hotels' }),
+      bill('Haus Möwe', 150, { categoryId: 'hotels' }),
+      bill('Hotel Deichblick', 50),
       bill('Baumarkt', 50),
     ],
     isHotel: ({ categoryId }) => categoryId === 'hotels',
