@@ -790,6 +790,25 @@ it('replaces an order that is on a draft invoice, and names the invoice once it 
   expect(await invoicedBefore(read(accept(dearer, '2026-03-20', inApril)))).toBeUndefined()
 })
 
+it.each([
+  ['what a licence for its pictures sells', 'Posters, Belgium', false],
+  ['the same work, typed anew', 'shooting day', true],
+])('knows whether an invoice has billed a later order of the project: %s', async (_, name, isBilled) => {
+  const { id: projectId } = createProject({ name: 'Ufer' })
+  const sold = (id: string, description: string, acceptedAt: string) =>
+    addRecord(customerQuotes, {
+      status: 'accepted',
+      acceptedAt,
+      projectId,
+      leistungsdatumStart: '2026-03-02',
+      lineItems: [{ id, kind: 'regular', description, quantity: 1, unitPrice: 900, unit: 'flat' }],
+    })
+  const shoot = sold('day', 'Shooting day\nUp to 10 hours', '2026-02-01')
+  const billed = await convertToInvoice(shoot.id)
+  updateRecord(invoices, billed?.id ?? '', { status: 'sent', invoiceNumber: 'RE-1' })
+  expect(!!(await invoicedBefore(sold('later', name, '2026-03-10')))).toBe(isBilled)
+})
+
 it('asks about an expense on a draft that the owner of its project has paid back since', async () => {
   const taxi = addRecord(expenses, { vendor: 'Taxi', amountOriginal: 40, status: 'approved' })
   const lineItems = [{ id: 'l', quantity: 1, unitPrice: 40, sourceRef: { kind: 'expense', id: taxi.id } }]

@@ -87,7 +87,19 @@ function findEarlierOrder(
   return earlier && isOpen(quote) ? earlier : undefined
 }
 
-/** The invoice of another order of the same job and days, whose number can't be taken back by replacing anything. */
+const namesOf = ({ lineItems = [] }: Quote): string[] =>
+  lineItems.flatMap(({ description }) => description?.split('\n')[0]?.trim() || [])
+
+/** Whether both sell some of the same. A licence sold after the shoot has nothing of the order before it. */
+function sellsSame(quote: Quote, other: Quote): boolean {
+  const names = namesOf(other)
+  return (
+    isWrittenFrom(quote, other) ||
+    namesOf(quote).some((name) => names.some((otherName) => isSameName(name, otherName)))
+  )
+}
+
+/** The invoice that has billed the same for the same days, whose number can't be taken back by replacing anything. */
 export function findIssuedOrder(
   quote: Quote,
   quotes: readonly Quote[],
@@ -100,6 +112,7 @@ export function findIssuedOrder(
       isThen(quote, other) &&
       isOrdered(other) &&
       isSameJob(quote, other) &&
+      sellsSame(quote, other) &&
       !holdBoth(quote, other),
   )
   const ids = new Set(others.map(({ convertedInvoiceId }) => convertedInvoiceId))
