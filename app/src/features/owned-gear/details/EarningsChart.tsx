@@ -11,6 +11,7 @@ import { useToday } from '@/shared/hooks/ui/useToday'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
 import { formatAmount } from '@/shared/utils/readAmount'
+import { listTickedWork } from './listGearHistory'
 
 /** Points of the line that shows how its value falls. */
 const worthSteps = 24
@@ -45,9 +46,13 @@ export function EarningsChart({ item }: { item: ListedGear }) {
         return `${step ? 'L' : 'M'}${x(day)} ${y(Math.min(top, currentValue * countUnits(item)))}`
       }).join('')
     : ''
-  const repairs = events.filter(
-    ({ owned_gear_id, event_type }) => owned_gear_id === item.id && event_type === 'repair',
-  )
+  const own = events.filter(({ owned_gear_id }) => owned_gear_id === item.id)
+  const repairs = [
+    ...own.flatMap(({ event_type, start_date }) =>
+      event_type === 'repair' ? dayNumber(start_date?.slice(0, 10)) : [],
+    ),
+    ...listTickedWork(item, own).flatMap(({ work, day }) => (work.type === 'repair' ? day : [])),
+  ].filter((day) => day >= start)
   const point = ({ currentTarget, clientX }: PointerEvent) => {
     const { left, width } = currentTarget.getBoundingClientRect()
     setPointed(start + Math.round(Math.min(1, Math.max(0, (clientX - left) / width)) * days))
@@ -77,10 +82,9 @@ export function EarningsChart({ item }: { item: ListedGear }) {
       >
         {price > 0 && <path className="price" d={`M0 ${y(price)}H100`} />}
         {worth && <path className="worth" d={worth} />}
-        {repairs.map(({ id, start_date }) => {
-          const day = dayNumber(start_date?.slice(0, 10))
-          return day >= start && <path key={id} className="repair" d={`M${x(day)} 88V100`} />
-        })}
+        {[...new Set(repairs)].map((day) => (
+          <path key={day} className="repair" d={`M${x(day)} 88V100`} />
+        ))}
         <path
           className="earned"
           d={`M0 100${steps.map(({ day, earned }) => `H${x(day)}V${y(earned)}`).join('')}H100`}

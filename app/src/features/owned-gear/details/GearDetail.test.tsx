@@ -3,6 +3,7 @@ import { MemoryRouter } from 'react-router'
 import { expect, it } from 'vitest'
 import { addOwnedGear, deleteOwnedGear } from '@/core/owned-gear'
 import { getRecord, useRecord } from '@/core/records'
+import { createSubrental } from '@/core/rental'
 import { ownedGear } from '@/data/records/ownedGear'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { GearFactsContext, type NamedPlace } from '../list/gearFacts'
@@ -64,4 +65,16 @@ it('calls nothing free that was deleted: it may have been sold', () => {
   expect(screen.getByText('Free')).toBeVisible()
   act(() => void deleteOwnedGear([id]))
   expect(screen.queryByText('Free')).toBeNull()
+})
+
+it('marks a planned repair that was only ticked off in what an item has earned, as its history does', () => {
+  const repair = { id: 'mount', type: 'repair', completed: true, completed_at: '2026-02-01', notes: '' }
+  const [lens] = addOwnedGear([
+    { label: 'Velden 35', purchase_date: '2026-01-01', maintenance_schedule: [repair] as never },
+  ])
+  const id = lens?.id ?? ''
+  const days = { start_date: '2026-03-02', end_date: '2026-03-04' }
+  createSubrental({ ...days, status: 'completed', items: [{ id: 'l', gear_id: id, quantity: 1, price: 50 }] })
+  render(<Detail id={id} />, { wrapper: MemoryRouter })
+  expect(screen.getByText(/Marks at the bottom are repairs/)).toBeVisible()
 })

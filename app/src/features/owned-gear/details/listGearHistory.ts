@@ -29,6 +29,19 @@ interface HistoryRecords {
 /** Kinds of events from older versions, which repeat what a project or a sub-rental says. */
 const uses = ['rental_out', 'rental_in', 'project_use']
 
+/** Planned work that somebody ticked off without logging it. What was logged stands there once, with its cost. */
+export function listTickedWork(
+  { maintenance_schedule }: OwnedGearItem,
+  events: readonly OwnedGearTimelineEvent[],
+): { day: number; work: MaintenanceEntry }[] {
+  const logged = new Set(events.map(({ planned_work }) => planned_work))
+  return (maintenance_schedule ?? []).flatMap((work) => {
+    const day =
+      work.completed && !logged.has(work.id) ? dayNumber(work.completed_at?.slice(0, 10)) : Number.NaN
+    return Number.isNaN(day) ? [] : [{ day, work }]
+  })
+}
+
 /** The shoots, rentals, damages and repairs of an item, the latest first. A quote that nobody accepted is no rental. */
 export function listGearHistory(
   item: OwnedGearItem,
@@ -51,19 +64,21 @@ export function listGearHistory(
     timelineEvents: [...events.values()],
     rentalTransactions: [],
   })
-  // Planned work that was logged when it was done stands there once, with its cost.
-  const logged = new Set([...events.values()].map(({ planned_work }) => planned_work))
   return [
     ...away,
     ...dated.flatMap(({ recordId: id, first, last }): GearHistoryEntry[] => {
       const event = events.get(id)
       return event ? [{ kind: 'event', id, first, last, event }] : []
     }),
-    ...(item.maintenance_schedule ?? []).flatMap((work): GearHistoryEntry[] => {
-      const day =
-        work.completed && !logged.has(work.id) ? dayNumber(work.completed_at?.slice(0, 10)) : Number.NaN
-      return Number.isNaN(day) ? [] : [{ kind: 'maintenance', id: work.id, first: day, last: day, work }]
-    }),
+    ...listTickedWork(item, [...events.values()]).map(
+      ({ day, work }): GearHistoryEntry => ({
+        kind: 'maintenance',
+        id: work.id,
+        first: day,
+        last: day,
+        work,
+      }),
+    ),
     ...damageReports.flatMap((report): GearHistoryEntry[] => {
       if (!affectedItemsOf(report, ownedGear).includes(item.id)) return []
       const day = dayNumber(toIsoDay(report.incident_date ?? ''))
