@@ -235,8 +235,8 @@ describe('a gear list from a spreadsheet', () => {
     ['items without a number', 'Name;Menge\nAkku;\nStativ;2', [' 1 Akku', ' 2 Stativ']],
     [
       'an item that is called like a sum',
-      'Name,Qty,Price\nNet 4x4,,12\nStand,2,9\nNet total,,30',
-      [' 1 Net 4x4', ' 2 Stand'],
+      'Name,Qty,Notes\nNet 4x4,,12\n4x4,,Net\nStand,2,9\nNet total,,30',
+      [' 1 Net 4x4 (12)', ' 1 4x4 (Net)', ' 2 Stand (9)'],
     ],
   ])('is understood with %s', (_, text, items) => {
     const { itemsByCategory, unassigned } = groupImportedRows(

@@ -238,7 +238,7 @@ function toRow(cells: readonly string[], keys: readonly string[]): CsvRow {
 
 /** What a line is about: neither its number of pieces nor their unit. */
 const subjectOf = (cells: readonly string[]) =>
-  cells.find((cell) => lettersIn(cell) > 1 && !isCount(cell) && !isUnit(cell)) ?? ''
+  cells.find((cell) => lettersIn(cell) && !isCount(cell) && !isUnit(cell)) ?? ''
 
 /** "1.290,00" may stand where the items have their quantity. */
 const isPrice = (cell: string) => /\d[.,]\d\d\b/.test(cell)
