@@ -169,6 +169,16 @@ describe('a gear list from a spreadsheet', () => {
       'KAMERA\n1x Body\n2x Akku\nLICHT\n4x Flag',
       ['KAMERA 1 Body', 'KAMERA 2 Akku', 'LICHT 4 Flag'],
     ],
+    [
+      'departments between lines of which some are counted',
+      'Kamera\n\n1x Body\nAkku\n\nLicht\n\n4x Flag',
+      ['Kamera 1 Body', 'Kamera 1 Akku', 'Licht 4 Flag'],
+    ],
+    [
+      'things to pack that are called like departments',
+      'Kamera\nLicht\nTasche',
+      [' 1 Kamera', ' 1 Licht', ' 1 Tasche'],
+    ],
     ['numbered lines', '1. Body\n2. Akku x4', [' 1 Body', ' 4 Akku']],
     ['bullets before the names', '- 2x Body\n• Bag\n- [ ] 3x Flag', [' 2 Body', ' 1 Bag', ' 3 Flag']],
     [

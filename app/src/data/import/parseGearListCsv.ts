@@ -411,17 +411,28 @@ function countLines(rows: readonly CsvRow[], isName: (text: string) => boolean):
   })
 }
 
-/** "Camera:" over lines without columns is their category, and so is "CAMERA" where all others are counted. */
+/** Alone in a line between counted things, these are no things themselves. */
+const departments =
+  /^(?:kamera|camera|objektive|optik(?:en)?|lenses|licht|lights?|lighting|ton|sound|audio|grip|bühne)$/i
+
+/**
+ * "Camera:" over lines without columns is their category, and so is "CAMERA" where all others are counted, or "Camera"
+ * where some are.
+ */
 function categorizeLines(rows: readonly CsvRow[]): CsvRow[] {
   const open = new Set(rows.filter(({ quantity, details }) => !quantity && !details))
   const areShouted = [...open].every(
     ({ name = '' }) => /\p{Lu}{3}/u.test(name) && name === name.toUpperCase(),
   )
   const areTitles = areShouted && open.size > 1 && open.size * 2 < rows.length
+  const isCounted = rows.some(({ quantity }) => quantity)
+  const isDepartment = (row?: CsvRow) => isCounted && departments.test(row?.name ?? '')
   let category = ''
-  return rows.flatMap((row) => {
+  return rows.flatMap((row, index) => {
     const { name = '' } = row
-    const isTitle = open.has(row) && (areTitles || /^\S+(?: \S+){0,2}:$/.test(name))
+    const next = rows[index + 1]
+    const isOverThings = isDepartment(row) && !!next && !isDepartment(next)
+    const isTitle = open.has(row) && (areTitles || isOverThings || /^\S+(?: \S+){0,2}:$/.test(name))
     if (!isTitle) return [{ ...row, category: row.category || category }]
     category = name.replace(/:$/, '')
     return []
