@@ -41,7 +41,7 @@ export { type NumberPorts, numberQueuedInvoices, numberWaitingInvoices } from '.
 export { collectInvoicePaper, readInvoicePdf, withLogo } from './invoicePaper'
 export { finishInvoices, issueInvoice, issueWaiting } from './issueInvoice'
 export { linesOfProject, withDerivedIds, withMoreLines } from './lineIds'
-export { invoicesOfOrder, linesBeside, withoutFixed } from './linesBeside'
+export { invoicesOfOrder, linesBeside, withoutAdded, withoutFixed } from './linesBeside'
 export { addMailFile, readMailFile, removeMailFile } from './mailFiles'
 export { addInvoice, billingOfSource, createDownPayment, createInvoice, duplicateInvoice } from './newInvoice'
 export { numberPorts } from './numberPorts'

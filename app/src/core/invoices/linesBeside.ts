@@ -33,6 +33,25 @@ export function linesBeside(order: Quote, all: readonly Invoice[]): QuoteLineIte
     // One price for all of it leaves nothing open, and noted days are billed one by one.
     if (line.timeEntryIds || known.some((one) => one.unit !== unit)) return []
     const left = (line.quantity ?? 0) - known.reduce((sum, { quantity = 0 }) => sum + quantity, 0)
-    return left > 0 ? { ...line, quantity: left, lineDiscount: withoutFixed(line.lineDiscount) } : []
+    return left > 0 ? { ...line, quantity: left } : []
   })
+}
+
+/**
+ * An order whose first invoice is gone, as far as that has to be written again, and the invoices beside it: what joined the
+ * order later has one of its own, and stays there.
+ */
+export function withoutAdded(
+  order: Quote,
+  all: readonly Invoice[],
+): { order: Quote; invoices: readonly Invoice[] } {
+  const ids = new Set(orderedLines(order).map(({ id }) => id))
+  // A copy has lines of its own: it bills all of the order.
+  const added = invoicesOfOrder(order.id, all).filter(({ lineItems = [] }) =>
+    lineItems.some(({ id, rentedItem }) => ids.has(rentedItem?.lineId ?? id)),
+  )
+  const lineItems = added.length ? linesBeside(order, all) : []
+  return lineItems.length
+    ? { order: { ...order, lineItems }, invoices: all.filter((invoice) => !added.includes(invoice)) }
+    : { order, invoices: all }
 }

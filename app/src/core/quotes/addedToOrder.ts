@@ -28,9 +28,13 @@ export function addedToOrder(id: string, all: readonly Invoice[]): QuoteLineItem
   const offered = new Map(orderedLines(offer).map((line) => [line.id, line.quantity ?? 0]))
   const confirmed = new Map(orderedLines(order).map((line) => [line.id, line.quantity ?? 0]))
   return linesBeside(order, all).flatMap((line) => {
-    const more = (confirmed.get(line.id) ?? 0) - (offered.get(line.id) ?? 0)
+    const whole = confirmed.get(line.id) ?? 0
+    const more = whole - (offered.get(line.id) ?? 0)
     const quantity = Math.min(line.quantity ?? 0, more)
-    return quantity > 0 ? { ...line, quantity } : []
+    if (quantity <= 0) return []
+    return quantity < whole
+      ? { ...line, quantity, lineDiscount: withoutFixed(line.lineDiscount) }
+      : { ...line, quantity }
   })
 }
 

@@ -553,7 +553,9 @@ it('bills what was confirmed last in place of the quote, with lines that joined 
 
 it('bills by itself what was confirmed after the invoice had its number, once', async () => {
   ownItem('lens', 90)
-  const discounted = { ...order, globalDiscount: { type: 'absolute' as const, value: 100 } }
+  const fixed = { type: 'absolute' as const, value: 100 }
+  const offered = order.lineItems?.map((line) => (line.id === 'l' ? { ...line, lineDiscount: fixed } : line))
+  const discounted = { ...order, lineItems: offered ?? [], globalDiscount: fixed }
   const { id } = addRecord(customerQuotes, discounted)
   await loadRecords(orderConfirmations)
   createProjectFromQuote(id, 'Ufer')
@@ -577,8 +579,11 @@ it('bills by itself what was confirmed after the invoice had its number, once', 
   updateRecord(invoices, rest.id, { status: 'sent' })
   expect(await billAddedToOrder(id)).toBeNull()
   updateRecord(invoices, first.id, { status: 'cancelled' })
-  const anew = (await convertToInvoice(id)) as Invoice
-  expect(anew.subtotal).toBe(2 * 520 + 180 - 100)
+  const again = getRecord(customerQuotes, id) as Quote
+  expect([await invoicedBefore(again), await restToBill(again)]).toEqual([undefined, undefined])
+  const anew = (await convertToInvoice(id, { isRest: true })) as Invoice
+  expect(anew.subtotal).toBe(2 * 520 + 180 - 100 - 100)
+  expect(findBilledTwice(anew, await loadBillingRecords())).toBeUndefined()
   expect(await readSourceChanges(anew)).toEqual([])
 })
 

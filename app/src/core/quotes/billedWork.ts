@@ -4,7 +4,7 @@ import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
-import { findBilledBefore, hasOpenLines, loadBillingRecords } from '../invoices'
+import { findBilledBefore, hasOpenLines, loadBillingRecords, withoutAdded } from '../invoices'
 import { getLoaded, getRecord, getRecords } from '../records'
 import { isForOtherJob } from './daysOfOrder'
 import { readRest } from './readRest'
@@ -44,8 +44,12 @@ export const rentalBilledBefore = (quote: Quote): RentalTransaction | undefined 
 /** Finds an invoice that has billed already what this quote rents out, the work on its project, or an order that it changes. */
 export async function invoicedBefore(quote: Quote): Promise<Invoice | undefined> {
   const records = await loadBillingRecords()
+  const { order, invoices: others } = withoutAdded(
+    records.quotes.find(({ id }) => id === quote.id) ?? quote,
+    records.invoices,
+  )
   return (
-    (isForOtherJob(quote) ? undefined : findBilledBefore(quote, records)) ??
+    (isForOtherJob(quote) ? undefined : findBilledBefore(order, { ...records, invoices: others })) ??
     findIssuedOrder(quote, getLoaded(customerQuotes), records.invoices)
   )
 }

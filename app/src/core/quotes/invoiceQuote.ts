@@ -18,10 +18,9 @@ import { findContact, getContacts } from '../contacts'
 import {
   addInvoice,
   businessDay,
-  invoicesOfOrder,
-  linesBeside,
   linesOfOrder,
   withMoreLines,
+  withoutAdded,
   withProjectName,
 } from '../invoices'
 import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
@@ -65,13 +64,6 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
   return withTotals(withProjectName({ ...draft, dueDate }))
 }
 
-/** An order whose first invoice is gone, without what joined it later and has one of its own. */
-function withoutAdded(order: Quote): Quote {
-  const all = getLoaded(invoices)
-  const lineItems = invoicesOfOrder(order.id, all).length ? linesBeside(order, all) : []
-  return lineItems.length ? { ...order, lineItems } : order
-}
-
 /** The whole order, less what was paid of it. */
 function closing(order: WholeInvoice, deducted: Partial<Invoice>, id: string): WholeInvoice {
   return withTotals({
@@ -96,6 +88,7 @@ export async function convertToInvoice(
   const made = standingInvoice(getRecord(invoices, quote.convertedInvoiceId ?? ''), getLoaded(invoices))
   if (made) return made
   if (!isBillable(quote, made)) return null
+  const { order } = withoutAdded(quote, getLoaded(invoices))
   const rest = isRest ? await readRest(quote) : undefined
   const deducted = await deductionsOf(quote)
   const tries = (quote.events ?? []).filter(({ action }) => action === 'invoiced').length
@@ -104,7 +97,7 @@ export async function convertToInvoice(
   const details = { invoiceId, ...(acknowledged && { acknowledgedLate: true }) }
   inOneStep(() => {
     if (!getRecord(invoices, invoiceId))
-      addInvoice(closing(invoiceOfQuote(withoutAdded(rest ?? quote)), deducted, invoiceId))
+      addInvoice(closing(invoiceOfQuote(rest ?? order), deducted, invoiceId))
     updateRecord(customerQuotes, id, (current) =>
       withQuoteEvent(
         {

@@ -1,8 +1,12 @@
 import type { Quote } from '@/data/records/customerQuotes'
-import { loadBillingRecords, restOfOrder } from '../invoices'
+import { loadBillingRecords, restOfOrder, withoutAdded } from '../invoices'
 import { isForOtherJob } from './daysOfOrder'
 
 /** What other invoices have left of an order; nothing where that is all of it, or none. */
-export const readRest = async (order: Quote): Promise<Quote | undefined> =>
+export async function readRest(quote: Quote): Promise<Quote | undefined> {
   // Of another shoot of the project they have billed none.
-  isForOtherJob(order) ? undefined : restOfOrder(order, await loadBillingRecords())
+  if (isForOtherJob(quote)) return undefined
+  const records = await loadBillingRecords()
+  const { order, invoices } = withoutAdded(quote, records.invoices)
+  return restOfOrder(order, { ...records, invoices })
+}
