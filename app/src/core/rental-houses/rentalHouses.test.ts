@@ -38,6 +38,22 @@ it('gives the rows of a deleted house to another one, also of the directory, unt
   expect(supplierIn(project)).toBe('Kranich')
 })
 
+it('leads what was picked up and ordered at a house to the one that took over', () => {
+  const [house, successor] = ['Kranich', 'Kranich Verleih'].map((name) => addRentalHouse({ name }))
+  if (!house || !successor) throw new Error('No houses')
+  const kept = {
+    providerPickupAppointments: { [house.id]: { returnAt: '2027-01-04T17:00' } },
+    houseOrders: { [house.id]: { steps: [{ id: 's', status: 'picked_up', at: '2027-01-02T08:00:00Z' }] } },
+    // Nothing else names the house once its gear has left the list.
+    pickupLists: { [house.id]: { items: [{ id: 'row:a', name: 'Dolly', here: 1 }] } },
+  } as const
+  const { id } = createProject({ name: 'Film', ...kept } as never)
+  deleteRentalHouse(house.id, successor)
+  const project = findProject(id)
+  for (const field of ['providerPickupAppointments', 'houseOrders', 'pickupLists'] as const)
+    expect(project?.[field], field).toEqual({ [successor.id]: Object.values(kept[field])[0] })
+})
+
 it('stores a house of the directory with its id once somebody stars it, and joins equal ones', () => {
   if (known) starRentalHouse(known)
   expect(getRecord(userRentalHouses, known?.id ?? '')).toMatchObject({ favorite: true, is_global: true })
