@@ -23,7 +23,7 @@ it('pays a signed contract by the timesheet that its person keeps already, and a
     name: 'Ufer',
     linkedProjectId: projectId,
     rate: { amount: 400 },
-    conditions: { mileageRate: 0.4 },
+    conditions: { mileageRate: 0.4, breakDeduction: { enabled: true, minutes: 30, segmentRule: 'first' } },
   })
   const sign = (dayRate: number) => {
     const { id = '', formData } = addContract(projectId, { language: 'de', tariffId: '__none__' }) ?? {}
@@ -40,7 +40,13 @@ it('pays a signed contract by the timesheet that its person keeps already, and a
   const rates = () => getRecords(timesheetProjects).map(({ name, rate }) => [name, rate?.amount])
   const first = sign(480)
   expect(getRecords(timesheetProjects)).toMatchObject([
-    { id: own.id, name: 'Ufer', contractId: first, rate: { amount: 480 }, conditions: { mileageRate: 0.4 } },
+    {
+      id: own.id,
+      name: 'Ufer',
+      contractId: first,
+      rate: { amount: 480 },
+      conditions: { mileageRate: 0.4, breakDeduction: { minutes: 45, segmentRule: 'first' } },
+    },
   ])
   sign(300)
   expect(rates()).toEqual([
@@ -326,11 +332,17 @@ it('offers the pay of a contract that was signed anew, and follows by itself whe
     undefined,
     false,
   ])
+  // No contract says whether only the first stretch of a day needs a break.
+  const { breakDeduction } = sheet().conditions ?? {}
+  updateRecord(timesheetProjects, sheet().id, {
+    conditions: { ...sheet().conditions, breakDeduction: { ...breakDeduction, segmentRule: 'first' } },
+  })
   const hours = { standardDailyHours: 8, overtimeSurcharges: { hour11: 25, hour12: 50, hour13Plus: 100 } }
   signAnew({ compensation: { dayRate: 500, ...hours } })
   expect(renewedPayOf(sheet())).toMatchObject({ after: { amount: 500 }, hasOtherPay: false })
   renewedPayOf(sheet())?.take?.()
   expect([sheet().customAgreementConfig?.standardDailyHours, renewedPayOf(sheet())]).toEqual([8, null])
+  expect(sheet().conditions?.breakDeduction?.segmentRule).toBe('first')
   // From which day on another day rate holds is for its person to say.
   signAnew({ compensation: { dayRate: 550, ...hours } })
   const renewed = renewedPayOf(sheet())

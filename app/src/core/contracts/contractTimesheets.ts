@@ -4,7 +4,11 @@ import { isSettled, lumpSumOfContract, timesheetIdOf, timesheetOfContract } from
 import { type Contract, contracts } from '@/data/records/contracts'
 import { customAgreements } from '@/data/records/customAgreements'
 import { timeEntries } from '@/data/records/timeEntries'
-import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
+import {
+  type TimesheetConditions,
+  type TimesheetProject,
+  timesheetProjects,
+} from '@/data/records/timesheetProjects'
 import { hasFetchedAll } from '@/data/sync/listeners/initialLoads'
 import {
   computeEntryEarnings,
@@ -53,6 +57,12 @@ function earlierRatesOf(own: TimesheetProject, { lumpSum, startDate }: Timesheet
   return isWithin ? earlierRatesUntil(own, startDate) : earlierRates
 }
 
+/** Conditions of a timesheet with those of a contract, which never says whether each stretch of work needs a break. */
+function withAgreed(own: TimesheetConditions = {}, agreed: TimesheetConditions = {}): TimesheetConditions {
+  const segmentRule = own.breakDeduction?.segmentRule ?? 'all'
+  return { ...own, ...agreed, breakDeduction: { ...agreed.breakDeduction, segmentRule } }
+}
+
 /** A timesheet with the terms of a contract. What its person calls it, and rules that no contract names, stay. */
 function withTerms(own: TimesheetProject, contract: Contract): TimesheetProject {
   const terms = termsOf(contract, own)
@@ -62,7 +72,7 @@ function withTerms(own: TimesheetProject, contract: Contract): TimesheetProject 
     ...agreed,
     earlierRates: earlierRatesOf(own, terms),
     name: own.name || name,
-    conditions: { ...own.conditions, ...conditions },
+    conditions: withAgreed(own.conditions, conditions),
     contractId: contract.id,
   }
 }
@@ -168,8 +178,9 @@ function giveBreakAndCurrency(): void {
 
 /** What decides about hours and journeys beside the rate, as far as contracts name it. */
 const rulesOf = ({ agreementId, customAgreementConfig, conditions = {} }: TimesheetProject) => {
-  const { flatRate, breakDeduction, travelDayRules } = conditions
-  return { agreementId, customAgreementConfig, flatRate, breakDeduction, travelDayRules }
+  const { flatRate, breakDeduction = {}, travelDayRules } = conditions
+  const { segmentRule: _, ...breaks } = breakDeduction
+  return { agreementId, customAgreementConfig, flatRate, breaks, travelDayRules }
 }
 
 export interface RenewedPay {
@@ -207,7 +218,7 @@ export function renewedPayOf(sheet: TimesheetProject): RenewedPay | null {
         ...(hasOtherPay && { rate: { ...current.rate, ...rate }, lumpSum, earlierRates: [] }),
         agreementId,
         customAgreementConfig,
-        conditions: { ...current.conditions, ...conditions },
+        conditions: withAgreed(current.conditions, conditions),
       }),
       apart,
     )
