@@ -13,6 +13,7 @@ const moneyAtEnd = new RegExp(
 export const wholeNumber = /^\d{1,4}$/
 const units = String.raw`(?:x|×|stk\.?|stück|st\.|pcs\.?|pc\.?|pieces?|units?|ea\.?)`
 const leadingQuantity = new RegExp(String.raw`^(\d{1,4})\s*${units}(?=[\s\t]|$)\s*`, 'i')
+const unitColumn = new RegExp(`^${units}$`, 'i')
 const quantityColumn = new RegExp(String.raw`^(\d{1,4})(?:[.,]0+)?\s*${units}$`, 'i')
 
 /** "4 Tage" */
@@ -64,14 +65,27 @@ function splitCounts(
     : item
 }
 
-export function readItem(line: string): QuoteItem | null {
+/** "8,00  3,00  10,00  240,00": some programs write decimals also for pieces and days. */
+function withPlainCounts(numbers: readonly string[]): string[] {
+  const amounts = numbers.map((text) => amountOf(text) ?? 0)
+  const isProduct =
+    numbers.length > 2 &&
+    roundMoney(amounts.slice(0, -1).reduce((product, amount) => product * amount, 1)) === amounts.at(-1)
+  return numbers.map((text, place) =>
+    isProduct && place < numbers.length - 2 ? text.replace(/[.,]00?$/, '') : text,
+  )
+}
+
+/** `hasCents`: prices of this offer have them, so that a single number without is one of pieces. */
+export function readItem(line: string, hasCents = false): QuoteItem | null {
   const isDaily = /(?:\/|pro |per |je )\s*(?:tag|day)\b/i.test(line)
   const columns = columnsOf(line.replace(/(?:\/|pro |per |je )\s*(?:tag|day)\b/gi, ' ').trim())
   let quantity: number | null = null
   let name = ''
-  const numbers: string[] = []
+  const behindName: string[] = []
   for (const column of columns) {
     const counted = quantityColumn.exec(column)
+    if (unitColumn.test(column)) continue
     const leading = name ? null : leadingQuantity.exec(column.replace(/^\d{1,3}[.)]\s+/, ''))
     if (/^[-−]?\d+(?:[.,]\d+)?\s*%$/.test(column)) continue // a discount or a tax, which the sum has
     if (counted) quantity = Number(counted[1])
@@ -80,14 +94,16 @@ export function readItem(line: string): QuoteItem | null {
       name = column.replace(/^\d{1,3}[.)]\s+/, '').slice(leading[0].length)
     } else if (money.test(column) || /^\d{1,3}[.)]$/.test(column)) {
       // Before the name stand the position and the quantity, the latter last.
-      if (name) numbers.push(column)
-      else if (wholeNumber.test(column)) quantity = Number(column)
+      if (name) behindName.push(column)
+      else if (/^\d{1,4}(?:[.,]00?)?$/.test(column)) quantity = Number.parseInt(column, 10)
     } else if (!name) name = column
     else if (column.replace(dayWords, '')) name += `, ${column}`
   }
+  const numbers = withPlainCounts(behindName)
   // "Tripod  2  38,00  76,00": the quantity may follow the name.
-  if (quantity === null && numbers.length > 1 && wholeNumber.test(numbers[0] ?? ''))
-    quantity = Number(numbers.shift())
+  const [count = ''] = numbers
+  const isCount = numbers.length > 1 ? wholeNumber.test(count) : hasCents && /^\d{1,2}$/.test(count)
+  if (quantity === null && isCount) quantity = Number(numbers.shift())
   // "Tripod  2  5  38,00  380,00": before the prices stand the days.
   const [days = '', ...prices] = numbers
   const [rate = 0, total] = prices.map(amountOf)

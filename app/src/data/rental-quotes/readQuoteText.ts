@@ -20,7 +20,7 @@ const sectionSum = /^(?:zwischensumme|sub-?total)/i
 /** It comes back, and is no price. */
 const deposit = /^(?:kaution|deposit|pfand)\b/i
 const headWords =
-  /^(?:pos\.?|position|nr\.?|no\.?|#|artikel|bezeichnung|beschreibung|menge|anzahl|einzelpreis|preis|tagespreis|tagessatz|tage?|gesamt|gesamtpreis|rabatt|mwst\.?|discount|vat|summe|item|equipment|description|name|qty\.?|quantity|days?|rate|price|daily rate|unit price|total|amount|einheit|unit|[€$£]|eur|chf|gbp|usd)$/i
+  /^(?:pos\.?|position|nr\.?|no\.?|#|artikel|bezeichnung|beschreibung|menge|anzahl|einzelpreis|preis|tagespreis|tagessatz|tage?|gesamt|gesamtpreis|rabatt|mwst\.?|discount|vat|summe|item|equipment|description|name|qty\.?|quantity|days?|rate|price|daily rate|unit price|total|amount|einheit|unit|factor|faktor|ext\.?|[€$£]|eur|chf|gbp|usd)$/i
 
 const currencies = { EUR: /€|\bEUR\b/gi, CHF: /\bCHF\b/gi, GBP: /£|\bGBP\b/gi, USD: /\$|\bUSD\b/gi }
 
@@ -141,6 +141,7 @@ export function readQuoteText(text: string): ReadQuote {
   const lines = written.map(plainLine)
   const lineOf = new Map<QuoteItem, string>()
   const isNumbered = hasPositions(lines)
+  const hasCents = lines.some((line) => /\d[.,]\d\d$/.test(line))
   let tax = 0
   let hasSections = false
   for (const [place, line] of lines.map(withoutCountOfSum).entries()) {
@@ -160,7 +161,7 @@ export function readQuoteText(text: string): ReadQuote {
       // Some houses write the days beside each thing.
       const undated = period ? line.replace(day, ' ').replace(/\s[-–]+(?=\s)/g, ' ') : line
       if (period && !money.test(columnsOf(undated).at(-1) ?? '')) continue
-      const read = readItem(isNumbered ? undated.replace(/^\d{1,4}[.)]?[\s|;]+/, '') : undated)
+      const read = readItem(isNumbered ? undated.replace(/^\d{1,4}[.)]?[\s|;]+/, '') : undated, hasCents)
       const own = written[place] ?? line
       if (!read || deposit.test(read.name)) {
         quote.unread.push(own)

@@ -101,6 +101,9 @@ test.each([
   ['2x Panel à 10 €/Tag', item('Panel', 2, 10)],
   ['Panel;2;4;90;720', item('Panel', 2, 90, 720)],
   ['Panel  2,00 Stk  90,00 EUR  180,00 EUR', item('Panel', 2, 90, 180)],
+  ['Panel\t8,00\tStk\t10,00\t80,00', item('Panel', 8, 10, 80)],
+  ['8,00\tStk\tPanel\t10,00\t80,00', item('Panel', 8, 10, 80)],
+  ['Panel\t8,00\t3,00\t10,00\t240,00', item('Panel', 8, 10, 240)],
   ['2 Panel 3 Stk 90,00 € 270,00 €', item('Panel', 3, 90, 270)],
   ['Velden 50 2 40,00 80,00', item('Velden 50', 2, 40, 80)],
   ['1 Tripod 18 45,00 45,00', item('Tripod 18', 1, 45, 45)],
@@ -215,6 +218,11 @@ test.each([
     text.includes('Grip') ? ['1x Grip'] : [],
   )
   expect(quote.subtotal).toBe(subtotal)
+})
+
+test('takes the number of what comes with a camera for no price, and so the camera’s category for none of its gear', () => {
+  const { items } = readQuoteText('Kamera\t\t900,00\nBody\t1\t900,00\nGriff\t2\nNetto\t\t900,00')
+  expect(items).toEqual([item('Body', 1, null, 900), item('Griff', 2)])
 })
 
 test('takes no thing for a category that costs as much as the others, where the sum of the offer counts it', () => {
