@@ -39,7 +39,11 @@ function rowOf(reminder: Reminder) {
 export async function planOnServer(plan = latest): Promise<void> {
   latest = plan
   const uid = getCurrentUid()
-  if (!plan || !uid || uid !== getOwnerUid() || consentMirror.get().status !== 'granted') return
+  if (!plan || !uid || uid !== getOwnerUid()) return
+  const { status } = consentMirror.get()
+  // With the consent the server erases its plan: whoever agrees again needs it anew.
+  if (status === 'withdrawn' && hasPlanOnServer()) forgetPlanOnServer()
+  if (status !== 'granted') return
   const now = Date.now()
   const isAhead = ({ date, until, isUrgent }: Reminder) =>
     // What moved up so far that its time has passed is said at once.
