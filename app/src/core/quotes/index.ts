@@ -36,7 +36,7 @@ export { getQuoteSettings, useQuoteSettings } from './quoteSettings'
 export { saveAsTemplate } from './quoteTemplates'
 export { keepTerms, readTerms } from './quoteTerms'
 export { readRest } from './readRest'
-export { findOlderOffers, planReplacement } from './replaceOffers'
+export { findOlderOffers, isForOtherDays, planReplacement } from './replaceOffers'
 export {
   draftOfOrder,
   findNewerOrder,

@@ -1,5 +1,5 @@
 import { actingUid } from '@/data/auth'
-import { listStatusOf, withQuoteEvent } from '@/data/quotes'
+import { isThen, listStatusOf, periodOf, withQuoteEvent } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
@@ -8,9 +8,16 @@ import { AnsweredMeanwhile, closeLink } from './answerQuote'
 import { isSameCustomer, isWrittenFrom } from './replaceOrder'
 import { writeQuote } from './sendSteps'
 
-/** Quotes that the customer can still accept, and from which this one was written: most likely its earlier versions. */
-export const findOlderOffers = (quote: Quote, quotes: readonly Quote[], today: string): readonly Quote[] =>
-  quotes.filter(
+/** Whether a quote is most likely for the next job of its customer, though it was written from the other one. */
+export const isForOtherDays = (quote: Quote, other: Quote): boolean =>
+  !!periodOf(quote).start && !!periodOf(other).start && !isThen(quote, other)
+
+/**
+ * Quotes that the customer can still accept, and from which this one was written: its earlier versions. Where none is for the
+ * same days, the shoot may have moved, so those of other days are answered.
+ */
+export function findOlderOffers(quote: Quote, quotes: readonly Quote[], today: string): readonly Quote[] {
+  const older = quotes.filter(
     (other) =>
       other.id !== quote.id &&
       !other.deletedAt &&
@@ -18,6 +25,9 @@ export const findOlderOffers = (quote: Quote, quotes: readonly Quote[], today: s
       isSameCustomer(quote, other) &&
       isWrittenFrom(quote, other),
   )
+  const ofSameDays = older.filter((other) => !isForOtherDays(quote, other))
+  return ofSameDays.length ? ofSameDays : older
+}
 
 /** Notes which offers a quote takes the place of. They stand until it is sent. */
 export const planReplacement = (quote: Quote, older: readonly Quote[]): void =>

@@ -3,7 +3,7 @@ import { Building2, Check, Send } from 'lucide-react'
 import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { useMailWay } from '@/core/mail'
-import { findOlderOffers, makeQuotePdf, planReplacement } from '@/core/quotes'
+import { findOlderOffers, isForOtherDays, makeQuotePdf, planReplacement } from '@/core/quotes'
 import { projectNameOf } from '@/core/quotes/projectNameOf'
 import { useLoaded } from '@/core/records'
 import { taxDoubtsOf } from '@/data/invoices'
@@ -120,7 +120,9 @@ export function SendQuoteDialog({
   const allQuotes = useLoaded(customerQuotes)
   const today = useToday()
   const older = useMemo(() => findOlderOffers(quote, allQuotes, today), [quote, allQuotes, today])
-  const [isReplacing, setIsReplacing] = useState(true)
+  const [wantsReplacement, setWantsReplacement] = useState<boolean>()
+  // Nobody shall end the offer for another job by overlooking this.
+  const isReplacing = wantsReplacement ?? !older.some((other) => isForOtherDays(quote, other))
   const set = (fields: Partial<QuoteLetter>) => setTyped((known) => ({ ...known, ...fields }))
   const { leave, release, question } = useAskBeforeLeaving({
     isChanged: useIsChanged(typed),
@@ -259,7 +261,7 @@ export function SendQuoteDialog({
                 { number: older.map(({ quoteNumber }) => quoteNumber).join(', ') },
               )}
               checked={isReplacing}
-              onChange={() => setIsReplacing(!isReplacing)}
+              onChange={() => setWantsReplacement(!isReplacing)}
             />
           )}
           {way === 'server' && (
