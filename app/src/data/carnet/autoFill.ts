@@ -64,6 +64,10 @@ function ownUnits(row: CarnetRow): number {
   return Math.min(units, own.reduce((sum, { quantity }) => sum + (Number(quantity) || 0), 0) || units)
 }
 
+/** What one unit is worth, as its register says. Customs want the real value: an estimate would pass for it. */
+export const declaredValueOf = (gear: OwnedGearItem): number | null =>
+  isEstimatedValue(libraryIdOf(gear), gear.replacement_value) ? null : (gear.replacement_value ?? null)
+
 interface Filling {
   patch: CustomsFields
   fieldsFilled: number
@@ -85,10 +89,8 @@ export function fillFromOwnedGear(
   for (const field of textFields) {
     if (!row[field]?.trim() && known[field]?.trim()) patch[field] = known[field]
   }
-  // Customs want the real value: an estimate would pass for it.
-  const isEstimated = isEstimatedValue(libraryIdOf(gear), gear.replacement_value)
-  if (row.replacement_value == null && gear.replacement_value != null && !isEstimated)
-    patch.replacement_value = gear.replacement_value
+  const value = declaredValueOf(gear)
+  if (row.replacement_value == null && value !== null) patch.replacement_value = value
   const { weight_kg } = gear
   if (row.weight_kg == null && !row.weight_g && Number.isFinite(weight_kg) && Number(weight_kg) >= 0)
     patch.weight_kg = weight_kg

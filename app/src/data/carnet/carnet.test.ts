@@ -1,4 +1,5 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
+import { loadDeviceCatalog } from '@/data/devices'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { Logistics } from '@/data/records/project-sections/logistics'
 import { setUserCurrency } from '@/shared/utils/currency'
@@ -10,6 +11,7 @@ import {
   carnetCategories,
   carnetStatus,
   checkedCarnet,
+  declaredValueOf,
   packedCases,
   packInto,
   planCarnetAutoFill,
@@ -322,4 +324,14 @@ it('lists parts of own gear that stand on no list behind the rest, each once and
   expect(rows[3]).toMatchObject({ replacement_value: 3000, serial_numbers: ['F1'] })
   const logistics = { cases: [], excludedItemIds: ['Cameras'], carnet }
   expect(carnetCategories({ ...project, logistics }, register)).toHaveLength(2)
+})
+
+it('declares no estimate of the catalogue, also for gear whose price is known', async () => {
+  const catalog = { cameras: { Body: { id: 'body', name: 'Body', brand: 'Halde', stockValue: 38_000 } } }
+  vi.stubGlobal('fetch', async () => Response.json(catalog))
+  onTestFinished(() => void vi.unstubAllGlobals())
+  await loadDeviceCatalog()
+  const valued = { id: 'i', device_library_item_id: 'body', purchase_price: 30_000 }
+  expect(declaredValueOf({ ...valued, replacement_value: 38_000 })).toBeNull()
+  expect(declaredValueOf({ ...valued, replacement_value: 41_000 })).toBe(41_000)
 })

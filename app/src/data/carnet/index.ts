@@ -1,6 +1,6 @@
 // What a carnet lists of a project’s gear, and what the chamber would refuse.
 
-export { type AutoFillPlan, planCarnetAutoFill } from './autoFill'
+export { type AutoFillPlan, declaredValueOf, planCarnetAutoFill } from './autoFill'
 export { carnetCategories } from './carnetCategories'
 export { carnetIssueMessage, carnetStatus, checkedCarnet, validateCarnetMeta } from './carnetCheck'
 export {
