@@ -17,7 +17,7 @@ import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
 
-export { gearOfDevice } from './newGear'
+export { gearOfDevice, linkGear } from './newGear'
 
 /** No project's undo history takes these steps: `takeBack` undoes them from where they were made. */
 const apart = { isAutomatic: true }

@@ -1,5 +1,5 @@
 import { useDeferredValue, useMemo, useState } from 'react'
-import { gearOfDevice } from '@/core/owned-gear'
+import { linkGear } from '@/core/owned-gear'
 import { categoryLabel } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Button, Field, TypeaheadInput } from '@/shared/components'
@@ -35,15 +35,7 @@ export function NameField({ item, set, field, device, autoFocus }: NameFieldProp
   }, [devices, query])
   const choose = (chosen: LibraryItem | undefined) => {
     setIsTyping(false)
-    if (!chosen) return
-    const known = gearOfDevice(chosen)
-    // What the owner has written counts more.
-    set({
-      ...known,
-      replacement_value: item.replacement_value ?? known.replacement_value,
-      country_of_origin: item.country_of_origin || known.country_of_origin,
-      weight_kg: item.weight_kg ?? known.weight_kg,
-    })
+    if (chosen) set(linkGear(item, chosen, device))
   }
   /** Whoever types the whole name of a device means it, and finds its category without looking at the list. */
   const finish = () => {
@@ -61,7 +53,7 @@ export function NameField({ item, set, field, device, autoFocus }: NameFieldProp
             <span className="clip">
               {t('ownedGear.linkedTo', 'In the library: {name}', { name: device.name })}
             </span>
-            <Button variant="link" size="sm" onClick={() => set({ device_library_item_id: null })}>
+            <Button variant="link" size="sm" onClick={() => set(linkGear(item, undefined, device))}>
               {t('ownedGear.unlink', 'Unlink')}
             </Button>
           </>
