@@ -1,4 +1,5 @@
 import { catalogText } from '@/data/devices'
+import { isEstimatedValue } from '@/data/insurance'
 import type { Translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
@@ -33,6 +34,8 @@ export function copyOfDevice(device: LibraryItem, t: Translate): LibraryItem {
     isStock: false,
     isCustom: true,
     source: undefined,
+    // What an own device costs counts as known: an estimate would pass for that.
+    stockValue: isEstimatedValue(device.id, device.stockValue) ? null : device.stockValue,
     stockDeviceId: isStock ? device.id : device.stockDeviceId,
   }
 }
