@@ -28,14 +28,16 @@ interface PowerResultProps {
 /** The runtime in a sentence, or what has to be chosen for it. */
 const runtimeSentence = (
   t: Translate,
-  { totalWatts, battery, runtimeHours, batteriesNeeded }: PowerSummary,
+  { totalWatts, unknownDraws, battery, runtimeHours, batteriesNeeded }: PowerSummary,
 ) =>
   buildBatteryRuntimeSummary({
     totalWatt: totalWatts,
     battery: battery?.name,
     runtimeHoursValue: runtimeHours,
     batteriesNeededValue: batteriesNeeded,
-    summaryPrompt: t('powerSummary.sentence.noDraw', 'Choose a camera to see how long a battery lasts.'),
+    summaryPrompt: unknownDraws.length
+      ? t('powerSummary.sentence.unknownDraw', 'Enter the missing draw to see how long a battery lasts.')
+      : t('powerSummary.sentence.noDraw', 'Choose a camera to see how long a battery lasts.'),
     needBatterySummary: battery
       ? t('powerSummary.sentence.noCapacity', 'The capacity of this battery is not known.')
       : t('powerSummary.sentence.noBattery', 'Choose a battery to see how long it lasts.'),
