@@ -76,8 +76,15 @@ function withPlainCounts(numbers: readonly string[]): string[] {
   )
 }
 
-/** `hasCents`: prices of this offer have them, so that a single number without is one of pieces. */
-export function readItem(line: string, hasCents = false): QuoteItem | null {
+/** "Tripod  2  38,00": a price with cents behind the number of pieces. */
+export function isCountedBehindName(line: string): boolean {
+  const columns = columnsOf(line)
+  const name = columns.findIndex((column) => /\p{L}{2}/u.test(column))
+  return wholeNumber.test(columns[name + 1] ?? '') && /\d[.,]\d\d\D*$/.test(columns.at(-1) ?? '')
+}
+
+/** `hasCounts`: other lines have their number of pieces behind the name. So a single one without cents is no price. */
+export function readItem(line: string, hasCounts = false): QuoteItem | null {
   const isDaily = /(?:\/|pro |per |je )\s*(?:tag|day)\b/i.test(line)
   const columns = columnsOf(line.replace(/(?:\/|pro |per |je )\s*(?:tag|day)\b/gi, ' ').trim())
   let quantity: number | null = null
@@ -102,7 +109,7 @@ export function readItem(line: string, hasCents = false): QuoteItem | null {
   const numbers = withPlainCounts(behindName)
   // "Tripod  2  38,00  76,00": the quantity may follow the name.
   const [count = ''] = numbers
-  const isCount = numbers.length > 1 ? wholeNumber.test(count) : hasCents && /^\d{1,2}$/.test(count)
+  const isCount = numbers.length > 1 ? wholeNumber.test(count) : hasCounts && /^\d{1,2}$/.test(count)
   if (quantity === null && isCount) quantity = Number(numbers.shift())
   // "Tripod  2  5  38,00  380,00": before the prices stand the days.
   const [days = '', ...prices] = numbers

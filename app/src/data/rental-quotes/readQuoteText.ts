@@ -2,7 +2,7 @@ import { roundMoney } from '@common/money'
 import type { QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
 import { parseGermanOrIsoDate } from '@/shared/utils/dates'
 import { isCountedSum } from '@/shared/utils/sumsOfOffers'
-import { amountOf, columnsOf, money, readItem, wholeNumber } from './offerLine'
+import { amountOf, columnsOf, isCountedBehindName, money, readItem, wholeNumber } from './offerLine'
 import { isDiscount, type ReadQuote, sumOfLines, withGearAlone } from './withGearAlone'
 
 const day = /\b(?:\d{4}-\d{2}-\d{2}|\d{1,2}\.\s?\d{1,2}\.(?:\s?\d{2,4}\b)?|\d{2}\/\d{2}\/\d{4})/g
@@ -141,7 +141,7 @@ export function readQuoteText(text: string): ReadQuote {
   const lines = written.map(plainLine)
   const lineOf = new Map<QuoteItem, string>()
   const isNumbered = hasPositions(lines)
-  const hasCents = lines.some((line) => /\d[.,]\d\d$/.test(line))
+  const hasCounts = lines.some(isCountedBehindName)
   let tax = 0
   let hasSections = false
   for (const [place, line] of lines.map(withoutCountOfSum).entries()) {
@@ -161,7 +161,7 @@ export function readQuoteText(text: string): ReadQuote {
       // Some houses write the days beside each thing.
       const undated = period ? line.replace(day, ' ').replace(/\s[-–]+(?=\s)/g, ' ') : line
       if (period && !money.test(columnsOf(undated).at(-1) ?? '')) continue
-      const read = readItem(isNumbered ? undated.replace(/^\d{1,4}[.)]?[\s|;]+/, '') : undated, hasCents)
+      const read = readItem(isNumbered ? undated.replace(/^\d{1,4}[.)]?[\s|;]+/, '') : undated, hasCounts)
       const own = written[place] ?? line
       if (!read || deposit.test(read.name)) {
         quote.unread.push(own)

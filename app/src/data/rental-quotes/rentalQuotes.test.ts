@@ -223,6 +223,7 @@ test.each([
 test('takes the number of what comes with a camera for no price, and so the camera’s category for none of its gear', () => {
   const { items } = readQuoteText('Kamera\t\t900,00\nBody\t1\t900,00\nGriff\t2\nNetto\t\t900,00')
   expect(items).toEqual([item('Body', 1, null, 900), item('Griff', 2)])
+  expect(readQuoteText('Body\t900,00\nTransport\t50').items[1]).toEqual(item('Transport', 1, null, 50))
 })
 
 test('takes no thing for a category that costs as much as the others, where the sum of the offer counts it', () => {
