@@ -159,7 +159,8 @@ it('names journeys beside the days that it pays, and hears where they move', asy
   })
   expect(formData.duration).toMatchObject({ startDate: '2027-03-07', endDate: '2027-03-10' })
   expect(computeContractTotals(formData).totalGage).toBe(1000)
-  const { clauses } = await loadContractText({ formData, tariffId: '__none__', language: 'en' })
+  const { clauses, days } = await loadContractText({ formData, tariffId: '__none__', language: 'en' })
+  expect(days).toHaveLength(4)
   expect(JSON.stringify(clauses)).toContain('2 travel days: 7.3., 10.3.')
   expect(JSON.stringify(clauses)).toContain('Travel days are paid on top.')
 

@@ -1,5 +1,6 @@
-import type { Contract, ContractDay } from '@/data/records/contracts'
+import type { Contract } from '@/data/records/contracts'
 import { periodForCustomer } from '@/shared/utils/paperDates'
+import { type AgreedDay, agreedDaysOf } from '../agreedDays'
 import { computeContractTotals, contractCurrency } from '../contractRules'
 import { buildClauses } from './buildClauses'
 import {
@@ -32,7 +33,7 @@ export interface ContractText {
   parties: readonly [producer: PartyText, contractor: PartyText]
   /** Position, period, rate and total. */
   facts: readonly { label: string; value: ClauseRun }[]
-  days: readonly ContractDay[]
+  days: readonly AgreedDay[]
   clauses: readonly Clause[]
 }
 
@@ -41,7 +42,7 @@ export function buildContractText(
   words: ClausePhrases,
 ): ContractText {
   const { producer, contractor, subject, duration, compensation } = formData
-  const { startDate, endDate, daySchedule } = duration
+  const { startDate, endDate } = duration
   const isLumpSum = compensation.compensationType === 'lumpSum'
   const amount = (isLumpSum ? compensation.lumpSumTotal : compensation.dayRate) ?? 0
   const amountLabel = isLumpSum
@@ -81,7 +82,7 @@ export function buildContractText(
       { label: words.facts[amountLabel], value: price(amount) },
       { label: words.facts.total, value: price(computeContractTotals(formData).grandTotal) },
     ],
-    days: daySchedule,
+    days: agreedDaysOf(duration),
     clauses: buildClauses(formData, tariffId, language, words),
   }
 }

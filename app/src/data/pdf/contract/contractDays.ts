@@ -1,6 +1,6 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import type { CanvasElement, Content } from 'pdfmake/interfaces'
-import type { ContractDay } from '@/data/records/contracts'
+import type { AgreedDay } from '@/data/contracts'
 import { weekOf } from '@/shared/utils/calendarDays'
 import { contentWidth } from '../paper'
 import type { Paper } from '../pdfDocument'
@@ -13,7 +13,7 @@ const short = 8
 const labelWidth = 34
 
 /** A tick for each agreed day, shooting days twice as tall as the others, with the dates of the weeks below. */
-export function contractDays({ colors }: Paper, schedule: readonly ContractDay[]): Content[] {
+export function contractDays({ colors }: Paper, schedule: readonly AgreedDay[]): Content[] {
   const days = new Map<number, boolean>()
   for (const { date, type } of schedule) {
     if (date) days.set(dayNumber(date), days.get(dayNumber(date)) || type === 'shooting')
