@@ -40,7 +40,11 @@ export default defineTool({
     role: z.string().max(500).optional(),
     rate: amount.optional(),
     rateType: z.enum(['daily', 'weekly', 'hourly']).optional().describe('daily, unless you say otherwise'),
-    currency: z.string().length(3).optional(),
+    currency: z
+      .string()
+      .regex(/^[a-z]{3}$/i)
+      .optional()
+      .describe('Three letters, such as EUR'),
     agreement: z
       .string()
       .optional()
