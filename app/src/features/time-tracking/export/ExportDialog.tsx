@@ -128,7 +128,7 @@ export default function ExportDialog({ sheet, agreement, timesheet, day, onClose
       onSubmit={() => void (!missing && hand('save'))}
       actions={
         <>
-          <Button icon={FileSpreadsheet} onClick={saveCsv}>
+          <Button icon={FileSpreadsheet} disabledReason={missing} onClick={saveCsv}>
             CSV
           </Button>
           <Button
