@@ -1,4 +1,5 @@
 import { groupBy } from '@common/groupBy'
+import { roundMoney } from '@common/money'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import type { ReadStatement } from './readStatement'
 
@@ -6,6 +7,10 @@ import type { ReadStatement } from './readStatement'
 const withoutSource = (field: string, value: unknown) => (field === 'sourceText' ? undefined : value)
 
 const beginOf = ({ camt, lines }: ReadStatement) => camt?.from ?? lines[0]?.bookingDate ?? ''
+
+/** Whether a statement begins with the balance with which another one of the day ends. */
+const goesOn = ({ camt }: ReadStatement, before: ReadStatement) =>
+  !!camt && camt.opening !== null && camt.opening === before.camt?.closing
 
 const byEnd = (one: { to: string | null }, other: { to: string | null }) =>
   compareTexts(one.to ?? '', other.to ?? '')
@@ -30,6 +35,21 @@ function linesOf(statements: readonly ReadStatement[]): ReadStatement['lines'] {
   })
 }
 
+/** Some banks write several statements a day: where only all of their payments lead from balance to balance, none overlaps. */
+function linesBetween(
+  statements: readonly ReadStatement[],
+  opening: number | null = null,
+  closing: number | null = null,
+): ReadStatement['lines'] {
+  const once = linesOf(statements)
+  const all = statements.flatMap(({ lines }) => lines)
+  const isWhole = (lines: ReadStatement['lines']) =>
+    opening !== null &&
+    closing !== null &&
+    roundMoney(lines.reduce((sum, { amount }) => sum + amount, opening)) === closing
+  return !isWhole(once) && isWhole(all) ? all : once
+}
+
 function joined([first, ...others]: readonly ReadStatement[]): ReadStatement[] {
   if (!first) return []
   const all = [first, ...others]
@@ -40,7 +60,7 @@ function joined([first, ...others]: readonly ReadStatement[]): ReadStatement[] {
   return [
     {
       ...first,
-      lines: linesOf(all),
+      lines: linesBetween(all, first.camt?.opening, last?.closing),
       faults: all.flatMap(({ faults }) => faults),
       pending: all.reduce((sum, { pending }) => sum + pending, 0),
       ...(first.camt && last && { camt: { ...first.camt, to: last.to, closing: last.closing } }),
@@ -51,7 +71,10 @@ function joined([first, ...others]: readonly ReadStatement[]): ReadStatement[] {
 /** Banks write one statement for each day: those of one account are read as one. */
 export function joinStatements(statements: readonly ReadStatement[]): ReadStatement[] {
   const once = [...new Map(statements.map((statement) => [contentOf(statement), statement])).values()]
-  const byBegin = once.toSorted((one, other) => compareTexts(beginOf(one), beginOf(other)))
+  const byBegin = once.toSorted(
+    (one, other) =>
+      compareTexts(beginOf(one), beginOf(other)) || Number(goesOn(one, other)) - Number(goesOn(other, one)),
+  )
   const named = byBegin.filter(({ iban }) => iban)
   const byAccount = groupBy(named, ({ iban }) => iban ?? '')
   return [...[...byAccount.values()].flatMap(joined), ...byBegin.filter(({ iban }) => !iban)]

@@ -85,6 +85,20 @@ it('counts payments once that two files of an account both have, and two coffees
   expect(amounts).toEqual([[900, -3.5, -3.5, 50]])
 })
 
+it('keeps equal payments of two statements that a bank writes on one day', async () => {
+  const day = '2026-04-01'
+  const read = await readStatementFiles(
+    [statementOf(day, 105), statementOf(day, 100)].map((content) => fileOf(content, 'day.xml')),
+    () => undefined,
+    new AbortController().signal,
+  )
+  const [statement] = read.kind === 'statements' ? read.statements : []
+  expect(statement).toMatchObject({
+    lines: [{ amount: 5 }, { amount: 5 }],
+    camt: { opening: 100, closing: 110 },
+  })
+})
+
 it('says what is damaged: an archive, or one of its files', async () => {
   const archive = zipSync({
     'a.xml': statementOf('2026-04-01', 100),
