@@ -10,7 +10,7 @@ import type { Project } from '@/types'
 import { getIssuer, getIssuerOfWork } from '../companies'
 import { stampActive } from '../companies/scopeNow'
 import { getAddressBook } from '../contacts'
-import { canTake, contentsOf, type Offer, proposedOffers, readOffers } from '../invoices'
+import { canTake, contentsOf, type Offer, proposedOffers, readOffers, withoutAdded } from '../invoices'
 import { invoiceOfQuote, orderToBill, readQuoteSource, readRest } from '../quotes'
 import { addRecord, getLoaded, getRecord, inOneStep, loadRecords } from '../records'
 import { externalMappings } from './externalMappings'
@@ -41,8 +41,9 @@ async function readOrder(projectId: string): Promise<Contents | undefined> {
   const order = await orderToBill(projectId)
   if (!order || (order.currency ?? currency) !== currency) return undefined
   const rest = await readRest(order)
+  const { order: open } = withoutAdded(order, getLoaded(invoices))
   // Other programs know no discount of the whole document.
-  return withOwnDiscounts(invoiceOfQuote(rest ?? order))
+  return withOwnDiscounts(invoiceOfQuote(rest ?? open))
 }
 
 /** The draft that somebody has written of it, else all that was worked and stands on no invoice so far. */
