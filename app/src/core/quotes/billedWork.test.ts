@@ -796,22 +796,29 @@ it('replaces an order that is on a draft invoice, and names the invoice once it 
 })
 
 it.each([
-  ['what a licence for its pictures sells', 'Posters, Belgium', false],
+  ['a licence for its pictures', 'Posters, Belgium', false],
+  ['an option that nobody took at first', 'Buy-out', false],
   ['the same work, typed anew', 'shooting day', true],
 ])('knows whether an invoice has billed a later order of the project: %s', async (_, name, isBilled) => {
   const { id: projectId } = createProject({ name: 'Ufer' })
-  const sold = (id: string, description: string, acceptedAt: string) =>
+  const line = { quantity: 1, unitPrice: 900, unit: 'flat' }
+  const accept = (acceptedAt: string, lineItems: QuoteLineItem[]) =>
     addRecord(customerQuotes, {
       status: 'accepted',
       acceptedAt,
+      acceptedOptionalSelections: [],
       projectId,
       leistungsdatumStart: '2026-03-02',
-      lineItems: [{ id, kind: 'regular', description, quantity: 1, unitPrice: 900, unit: 'flat' }],
+      lineItems,
     })
-  const shoot = sold('day', 'Shooting day\nUp to 10 hours', '2026-02-01')
+  const shoot = accept('2026-02-01', [
+    { ...line, id: 'day', kind: 'regular', description: 'Shooting day\nUp to 10 hours' },
+    { ...line, id: 'Buy-out', kind: 'optional', description: 'Buy-out' },
+  ])
   const billed = await convertToInvoice(shoot.id)
   updateRecord(invoices, billed?.id ?? '', { status: 'sent', invoiceNumber: 'RE-1' })
-  expect(!!(await invoicedBefore(sold('later', name, '2026-03-10')))).toBe(isBilled)
+  const later = accept('2026-03-10', [{ ...line, id: name, kind: 'regular', description: name }])
+  expect(!!(await invoicedBefore(later))).toBe(isBilled)
 })
 
 it('asks about an expense on a draft that the owner of its project has paid back since', async () => {

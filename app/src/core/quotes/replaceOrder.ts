@@ -7,10 +7,11 @@ import {
   isPast,
   isStanding,
   isThen,
+  orderedLines,
   periodOf,
   withQuoteEvent,
 } from '@/data/quotes'
-import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
+import { customerQuotes, type Quote, type QuoteLineItem } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
 import { isSameName } from '@/shared/utils/shape'
@@ -87,16 +88,17 @@ function findEarlierOrder(
   return earlier && isOpen(quote) ? earlier : undefined
 }
 
-const namesOf = ({ lineItems = [] }: Quote): string[] =>
-  lineItems.flatMap(({ description }) => description?.split('\n')[0]?.trim() || [])
+/** The lines that an order charges for: an option that nobody took is sold by itself later. */
+const soldLines = (quote: Quote) => orderedLines(quote).filter(({ kind }) => kind === 'regular')
+
+const nameOf = ({ description = '' }: QuoteLineItem) => description.split('\n')[0]
 
 /** Whether both sell some of the same. A licence sold after the shoot has nothing of the order before it. */
 function sellsSame(quote: Quote, other: Quote): boolean {
-  const names = namesOf(other)
-  return (
-    isWrittenFrom(quote, other) ||
-    namesOf(quote).some((name) => names.some((otherName) => isSameName(name, otherName)))
-  )
+  const lines = soldLines(quote)
+  const isSame = (one: QuoteLineItem, line: QuoteLineItem) =>
+    one.id === line.id || (!!nameOf(one) && isSameName(nameOf(one), nameOf(line)))
+  return soldLines(other).some((sold) => lines.some((line) => isSame(line, sold)))
 }
 
 /** The invoice that has billed the same for the same days, whose number can't be taken back by replacing anything. */
