@@ -164,13 +164,16 @@ export async function createQuote(
  */
 export function copyQuote(quote: Quote): Quote {
   const { deposit, poNumber, ...contents } = quoteContents(withFreeType(quote))
-  const isOver = !!deposit?.dueDate && deposit.dueDate < businessDay()
-  const isDone = isOrdered(quote) && isPast(quote, businessDay())
+  const today = businessDay()
+  const isOver = !!deposit?.dueDate && deposit.dueDate < today
+  const isDone = isOrdered(quote) && isPast(quote, today)
   const { customerReference } = termsOfContact(findContact(quote.customerSnapshot?.contactId), getContacts())
   const reference = isDone ? customerReference : poNumber
   return addQuote({
     ...contents,
     ...(reference && { poNumber: reference }),
-    ...(deposit && { deposit: isOver ? { ...deposit, dueDate: dayBeforeWork(quote) } : deposit }),
+    ...(deposit && {
+      deposit: isOver ? { ...deposit, dueDate: dayBeforeWork({ ...quote, issueDate: today }) } : deposit,
+    }),
   })
 }

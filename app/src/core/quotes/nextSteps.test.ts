@@ -120,7 +120,12 @@ it.each([
 
 it('asks in a copy for the deposit before the work, where its day is over', async () => {
   const { read } = await world({ deposit: { type: 'percent', value: 30, dueDate: '2026-02-11' } })
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-02-20T12:00:00Z') })
   expect(copyQuote(read()).deposit?.dueDate).toBe('2026-03-01')
+  // Once the work has begun, no day before it is left.
+  vi.setSystemTime('2026-03-20T12:00:00Z')
+  expect(copyQuote({ ...read(), issueDate: '2026-02-01' }).deposit?.dueDate).toBeNull()
+  vi.useRealTimers()
   const later = { ...read(), deposit: { type: 'percent' as const, value: 30, dueDate: '2999-02-11' } }
   expect(copyQuote(later).deposit?.dueDate).toBe('2999-02-11')
 })
