@@ -240,6 +240,15 @@ it('reads the days, the sum and the currency of a quote itself where the AI fail
   expect(read).toMatchObject({ ok: true, quote: head })
 })
 
+it('takes no numbers of lines for quantities in a part that the AI has missed', async () => {
+  const lines = Array.from({ length: 60 }, (_, index) => `${index + 1}\tTripod ${index + 1}\t2\t40,00\t80,00`)
+  const ask: AskAi = async ({ text }) =>
+    text.includes('Tripod 60') ? { code: 'rateLimited' } : { obj: { items: [] } }
+  const read = await parseRentalQuoteWithAi(lines.join('\n'), ask, { pause: 0, maxBlockChars: 900 })
+  const last = 'quote' in read ? read.quote.items.at(-1) : null
+  expect(last).toEqual({ name: 'Tripod 60', quantity: 2, dailyRate: 40, lineTotal: 80 })
+})
+
 it('asks for no more lines of a quote at once than one answer has room for', async () => {
   const lines = Array.from({ length: 300 }, (_, index) => `2x\tARRI cforce mini ${index}\t45,00\t270,00`)
   const ask: AskAi = async ({ text, maxTokens }) => {

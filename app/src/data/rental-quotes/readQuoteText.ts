@@ -127,8 +127,14 @@ function withoutCountOfSum(line: string): string {
   return isCountedSum(rest) ? rest : line
 }
 
-/** Reads a quote as people copy it out of a mail or a PDF, one row a line. What can't be read stands in `unread`. */
-export function readQuoteText(text: string): ReadQuote {
+const linesIn = (text: string): string[] =>
+  text.split(/\r?\n/).flatMap((line) => line.replaceAll('\u00a0', ' ').trim() || [])
+
+/**
+ * Reads a quote as people copy it out of a mail or a PDF, one row a line. What can't be read stands in `unread`. Of a
+ * part, such as one that begins with "43  Panel  2", only the `whole` quote tells that 43 is no quantity.
+ */
+export function readQuoteText(text: string, whole = text): ReadQuote {
   const quote: ReadQuote = {
     items: [],
     total: null,
@@ -137,11 +143,12 @@ export function readQuoteText(text: string): ReadQuote {
     rentalEndDate: null,
     unread: [],
   }
-  const written = text.split(/\r?\n/).flatMap((line) => line.replaceAll('\u00a0', ' ').trim() || [])
+  const written = linesIn(text)
   const lines = written.map(plainLine)
   const lineOf = new Map<QuoteItem, string>()
-  const isNumbered = hasPositions(lines)
-  const hasCounts = lines.some(isCountedBehindName)
+  const all = whole === text ? lines : linesIn(whole).map(plainLine)
+  const isNumbered = hasPositions(all)
+  const hasCounts = all.some(isCountedBehindName)
   let tax = 0
   let hasSections = false
   for (const [place, line] of lines.map(withoutCountOfSum).entries()) {

@@ -168,7 +168,7 @@ export async function parseRentalQuoteWithAi(
       blocks.push(answer)
       continue
     }
-    const own = readQuoteText(block)
+    const own = readQuoteText(block, text)
     blocks.push(own.items)
     unread.push(...(own.unread ?? []))
     missedLines += block.split('\n').filter((line) => line.trim()).length
