@@ -18,12 +18,15 @@ export function sortReceipts(
   )
   const people = [...crew, ...temporaryCrew].filter(({ ownLabour }) => !ownLabour)
   const hotels = productionHub?.hotels ?? []
+  const isOfHouse = (bill: Expense) => houses.some(({ name }) => isSameVendor(bill.vendor, name))
+  // "Ben Aalto Rental" may be a house of its own.
+  const isPerson = (bill: Expense, name: string | undefined) =>
+    isOfHouse(bill) ? isSameVendor(bill.vendor, name) : sellsAs(name, bill.vendor)
   // A camera assistant may also rent out lenses.
-  const isForGear = (bill: Expense) =>
-    isHire?.(bill) && houses.some(({ name }) => isSameVendor(bill.vendor, name))
+  const isForGear = (bill: Expense) => isHire?.(bill) && isOfHouse(bill)
   const isFee = (bill: Expense) =>
     !!bill.coveredWeeks?.length ||
-    (people.some((one) => sellsAs(one.name, bill.vendor) || isFrom?.(bill, one)) && !isForGear(bill))
+    (people.some((one) => isPerson(bill, one.name) || isFrom?.(bill, one)) && !isForGear(bill))
   const isNight = (bill: Expense) =>
     isHotel?.(bill) ||
     (!bill.categoryId && hotelName.test(bill.vendor ?? '')) ||

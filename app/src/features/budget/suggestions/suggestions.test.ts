@@ -117,6 +117,14 @@ it('proposes what somebody of the crew bills for own gear for the line of that g
   }
   const proposed = suggestionsOf({ crew: [{ id: 'c', name: 'Ben Aalto' }] }, records, [ben])
   expect(['crew', 'shared_ben'].map((key) => proposed.get(key)?.actual?.total)).toEqual([900, 160])
+
+  const house = { ...ben, budgetKey: 'rental_aalto', name: 'Ben Aalto Rental' }
+  const ofHouse = { expenses: [{ ...bill('lenses', 160), vendor: house.name }] }
+  const proposedToHouse = suggestionsOf({ crew: [{ id: 'c', name: 'Ben Aalto' }] }, ofHouse, [house])
+  expect(['crew', 'rental_aalto'].map((key) => proposedToHouse.get(key)?.actual?.total)).toEqual([
+    undefined,
+    160,
+  ])
 })
 
 it.each([
