@@ -45,7 +45,10 @@ const currenciesIn = (part: string, text: string) =>
 
 /** "New York, NY 10001": American shops often print sums without a sign, and call their tax so. */
 const americanTown = /, ?[A-Z]{2} \d{5}(?:-\d{4})?(?![\d-]|\s\p{Lu}\p{Ll})/u
-const isAmerican = (text: string) => americanTown.test(text) || /\bsales tax\b/i.test(text)
+const salesTax = word('sales tax')
+/** Germans translate theirs so on English invoices. */
+const european = word('vat|mwst|ust|gmbh|iban')
+const isAmerican = (text: string) => !european.test(text) && (americanTown.test(text) || salesTax.test(text))
 
 /** The currency beside the total; else the one that the receipt names most. */
 export function extractCurrency(text: string, totalLine = ''): Found<string> | undefined {
