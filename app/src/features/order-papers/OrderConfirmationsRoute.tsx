@@ -2,9 +2,10 @@ import { useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useCompanyScope } from '@/core/companies'
 import { confirmOrder, finalizeOrderConfirmation, generateOrderConfirmationPdf } from '@/core/order-papers'
-import { useLoaded } from '@/core/records'
+import { useLoaded, useRecord } from '@/core/records'
 import { freeLinesOf } from '@/data/invoices'
 import { sortOrderConfirmations } from '@/data/order-papers'
+import { quoteIdOf } from '@/data/quotes'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
 import { type Translate, useTranslation } from '@/i18n'
@@ -129,6 +130,8 @@ export default function OrderConfirmationsRoute() {
 export function FinalizeOrder({ order, onClose }: { order: OrderConfirmation; onClose: () => void }) {
   const { t } = useTranslation()
   const { id, customerSnapshot, total, currency } = order
+  const quote = useRecord(customerQuotes, quoteIdOf(order) ?? '')
+  const texts = new Set(quote?.lineItems?.flatMap((line) => (line.kind === 'freetext' ? line.id : [])))
   return (
     <FinalizeDialog
       title={t('orderPapers.finalize.title', 'Finalize order confirmation')}
@@ -139,7 +142,7 @@ export function FinalizeOrder({ order, onClose }: { order: OrderConfirmation; on
       run={() => finalizeOrderConfirmation(id)}
       onClose={onClose}
     >
-      <FreeLinesNotice lines={freeLinesOf(order)} />
+      <FreeLinesNotice lines={freeLinesOf(order).filter((line) => !texts.has(line.id))} />
     </FinalizeDialog>
   )
 }
