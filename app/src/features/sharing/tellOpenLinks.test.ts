@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { askCollab } from '@/core/collab/askCollab'
-import { archiveProject, updateProject } from '@/core/projects'
+import { archiveProject, findProject, updateProject } from '@/core/projects'
 import { replaceAppState } from '@/core/state'
 import { removePublishedCallSheet } from '@/data/call-sheets/services/uploadCallSheet'
 import { createEmptyState } from '@/data/createEmptyState'
@@ -47,4 +47,5 @@ it('ends the links of an archived project at a press', async () => {
   toastStore.getState()[0]?.action?.onClick()
   await vi.waitFor(() => expect(shown()).toContain('The links of “Ufer” have ended'))
   expect(removePublishedCallSheet).toHaveBeenCalledExactlyOnceWith(published)
+  expect(findProject('ufer')?.callSheets).toEqual([{ id: 's' }])
 })

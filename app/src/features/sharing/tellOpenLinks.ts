@@ -1,7 +1,9 @@
 import { getProjectAccess } from '@/core/collab'
 import { askCollab } from '@/core/collab/askCollab'
+import { updateProject } from '@/core/projects'
 import { removePublishedCallSheet } from '@/data/call-sheets/services/uploadCallSheet'
 import { endPublicLink, findPublicLink } from '@/data/collab/publicLink'
+import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { translate } from '@/i18n'
 import { sharingError } from '@/shared/components/collab/sharingError'
 import { showToast } from '@/shared/services/showToast'
@@ -11,11 +13,25 @@ import type { Project } from '@/types'
 const hasPage = async (projectId: string): Promise<boolean> =>
   !!(await askCollab((client) => findPublicLink(client, projectId)).catch(() => null))
 
+/** As after taking down a single one: the sheet reads as published no longer. */
+async function takeDown(projectId: string, { id, published }: CallSheet): Promise<void> {
+  if (published) await removePublishedCallSheet(published)
+  const withoutLink = ({ published: _, ...sheet }: CallSheet): CallSheet => sheet
+  updateProject(
+    projectId,
+    (project) => ({
+      ...project,
+      callSheets: project.callSheets?.map((sheet) => (sheet.id === id ? withoutLink(sheet) : sheet)),
+    }),
+    { skipHistory: true, keepLastEdited: true },
+  )
+}
+
 /** Says what strangers can go on reading of a project that its owner has archived, and ends that if they want. */
 export async function tellOpenLinks({ id, name, callSheets = [] }: Project): Promise<void> {
   const { isShared, isOwner } = getProjectAccess(id)
   if (!isOwner) return
-  const sheets = callSheets.flatMap(({ published }) => published ?? [])
+  const sheets = callSheets.filter(({ published }) => published)
   const isPageOpen = isShared && (await hasPage(id))
   if (!isPageOpen && !sheets.length) return
   const project = name || translate('project.untitled', 'Untitled project')
@@ -39,7 +55,7 @@ export async function tellOpenLinks({ id, name, callSheets = [] }: Project): Pro
   const end = async () => {
     try {
       if (isPageOpen) await askCollab((client) => endPublicLink(client, id))
-      for (const sheet of sheets) await removePublishedCallSheet(sheet)
+      for (const sheet of sheets) await takeDown(id, sheet)
       showToast({
         type: 'success',
         message: translate('sharing.archived.ended', 'The links of “{project}” have ended', { project }),
