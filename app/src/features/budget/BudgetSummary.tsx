@@ -5,7 +5,7 @@ import { computeBudgetSectionTotal, getProjectBudget } from '@/data/budget'
 import { findShootDay } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Scale, ToggleSwitch } from '@/shared/components'
-import { useToday } from '@/shared/hooks/ui/useToday'
+import { useDayOfShoot } from '@/shared/hooks/projects/useDayOfShoot'
 import { setBudget } from './budgetEdits'
 import { useLiveBudget } from './LiveBudget'
 import { ResultLine } from './ResultLine'
@@ -16,7 +16,7 @@ import './BudgetSummary.css'
 export function BudgetLeft() {
   const { t } = useTranslation()
   const budget = useLiveBudget()
-  const day = findShootDay(budget.project, useToday())
+  const day = findShootDay(budget.project, useDayOfShoot([budget.project])(budget.project))
   const { budgetTotal, actualTotal, netResult } = budget.totals
   const percent = budgetTotal > 0 ? Math.round((actualTotal / budgetTotal) * 100) : 0
   /** Nobody is over a budget that they don't have. */
