@@ -41,9 +41,11 @@ export interface PaperDoubts {
   tax: { doubt: TaxDoubt; usual: TaxTreatment } | null
   /** A new invoice would need the renter's address, which is not there. */
   isWithoutAddress: boolean
+  /** Names and places of the renter that the paper has no letters for, such as Chinese ones: they would be missing, too. */
+  unprintable: readonly string[]
 }
 
-const noDoubts: PaperDoubts = { changed: null, tax: null, isWithoutAddress: false }
+const noDoubts: PaperDoubts = { changed: null, tax: null, isWithoutAddress: false, unprintable: [] }
 
 /** What somebody should decide before a quote or an invoice of a sub-rental is made. */
 export async function readPaperDoubts(id: string, document: NumberedDocument): Promise<PaperDoubts> {
@@ -56,7 +58,11 @@ export async function readPaperDoubts(id: string, document: NumberedDocument): P
   const tax = doubt ? { doubt, usual: usualTreatment(current, issuer) } : null
   if (document === 'quote') return { ...noDoubts, tax }
   const changed = changedSinceInvoice(rental, current)
-  return { changed, tax, isWithoutAddress: (isFirst || !!changed) && lacksAddress(current) }
+  const { unprintableAmong } = await import('@/data/pdf')
+  const { name, street, city } = current.customerSnapshot ?? {}
+  const unprintable = unprintableAmong([name, street, city])
+  const lacksRenter = lacksAddress(current) || unprintable.length > 0
+  return { changed, tax, isWithoutAddress: (isFirst || !!changed) && lacksRenter, unprintable }
 }
 
 /** Taxes a sub-rental in another way, for the same price without tax. */

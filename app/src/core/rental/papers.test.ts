@@ -198,3 +198,12 @@ it.each([
   await issueSubrentalInvoice(id)
   expect((await readPaperDoubts(id, 'invoice')).isWithoutAddress).toBe(false)
 })
+
+it('asks before an invoice names nobody, as its paper has no letters for the renter', async () => {
+  const renter = { renter_name: '株式会社', renter_address: 'Große Elbstraße 145\n22767 Hamburg' }
+  const { id } = createSubrental({ ...berlin, ...renter })
+  expect(await readPaperDoubts(id, 'invoice')).toMatchObject({
+    isWithoutAddress: true,
+    unprintable: ['株式会社'],
+  })
+})

@@ -11,6 +11,7 @@ import type { Invoice } from '@/data/records/invoices'
 import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
 import { useTranslation } from '@/i18n'
 import { useAwayWords } from '@/shared/components/sales'
+import { useUnprintableNames } from '@/shared/hooks/documents/useUnprintableNames'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { paperFileName } from '@/shared/utils/formatExportFilename'
@@ -23,6 +24,7 @@ import { type AskedForm, type AskedPaper, useSubrentalInvoice } from './useSubre
 export function useSubrentalDocuments() {
   const { t, locale } = useTranslation()
   const away = useAwayWords()
+  const tellUnprintable = useUnprintableNames()
   const [busy, setBusy] = useState<RentalDocumentKey | 'xml' | null>(null)
 
   /** The number is written first: a paper that fails is made again with the same one. */
@@ -34,8 +36,10 @@ export function useSubrentalDocuments() {
     const file = await makeDocument('subrental', data.contents.language ?? locale, data)
     const { status } = await saveFile(file, `Quote_${rental.quote_number}.pdf`)
     await keepThumbnail(rental, 'quote', file)
-    if (status === 'saved')
-      showToast({ type: 'success', message: t('subrentals.document.saved', 'PDF downloaded successfully.') })
+    if (status !== 'saved') return
+    showToast({ type: 'success', message: t('subrentals.document.saved', 'PDF downloaded successfully.') })
+    const { name = '', street, city } = data.invoice.customerSnapshot ?? {}
+    tellUnprintable([name, street ?? '', city ?? ''])
   }
   const papers = useSubrentalInvoice(makeQuote)
 

@@ -7,6 +7,7 @@ import { stateLabel } from '@/shared/components/gearStateWords'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { useUnprintableNames } from '@/shared/hooks/documents/useUnprintableNames'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { underscored } from '@/shared/utils/io/fileName'
 import { isValueEstimated } from '../valueEach'
@@ -29,6 +30,7 @@ export function ListPdfDialog({ items, onClose }: ListPdfDialogProps) {
   const { t, tPlural, locale } = useTranslation()
   const { user, userProfile } = useAuthContext().auth
   const { progress, exportPdf, cancel } = useDocumentExport()
+  const tellUnprintable = useUnprintableNames()
   const categoryName = useCategoryName()
   const [left, setLeft] = useState<ReadonlySet<string>>(new Set())
   const [showsValues, setShowsValues] = useState(true)
@@ -63,7 +65,7 @@ export function ListPdfDialog({ items, onClose }: ListPdfDialogProps) {
           ]
         : []
     })
-    await exportPdf(
+    const isMade = await exportPdf(
       'ownedGearList',
       { owner, categories, ...(showsValues && { currency: getCurrencySign(locale) }) },
       fileNameOf(t('ownedGear.pdfTitle', 'Owned Gear List'), owner),
@@ -73,6 +75,7 @@ export function ListPdfDialog({ items, onClose }: ListPdfDialogProps) {
         isBranded: true,
       },
     )
+    if (isMade) tellUnprintable([owner, ...chosen.map(({ __title }) => __title)])
     onClose()
   }
   return (

@@ -5,7 +5,12 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { type ChangedBill, taxTreatmentOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
-import { formatSum, useTaxDoubtWords, useTaxTreatmentName } from '@/shared/components/sales'
+import {
+  formatSum,
+  useTaxDoubtWords,
+  useTaxTreatmentName,
+  useUnprintableWords,
+} from '@/shared/components/sales'
 import { currencyUnit } from '@/shared/utils/readAmount'
 
 /** What to do with the invoice that somebody has asked for. */
@@ -27,12 +32,13 @@ export function IssueQuestion({
   changed,
   tax,
   isWithoutAddress,
+  unprintable,
   onChoose,
   onEdit,
   onClose,
 }: IssueQuestionProps) {
   if (changed) return <ChangedQuestion {...{ rental, changed, onChoose, onClose }} />
-  if (isWithoutAddress) return <AddressQuestion {...{ onChoose, onEdit, onClose }} />
+  if (isWithoutAddress) return <AddressQuestion {...{ unprintable, onChoose, onEdit, onClose }} />
   return tax && <TaxQuestion {...{ rental, isQuote, tax, onChoose, onClose }} />
 }
 
@@ -87,11 +93,13 @@ function ChangedQuestion({ rental, changed, onChoose, onClose }: ChangedQuestion
 }
 
 function AddressQuestion({
+  unprintable,
   onChoose,
   onEdit,
   onClose,
-}: Pick<IssueQuestionProps, 'onChoose' | 'onEdit' | 'onClose'>) {
+}: Pick<IssueQuestionProps, 'unprintable' | 'onChoose' | 'onEdit' | 'onClose'>) {
   const { t } = useTranslation()
+  const unprintableWords = useUnprintableWords()
   // Whoever presses Enter at once must not issue it without.
   const safeChoice = useRef<HTMLButtonElement>(null)
   return (
@@ -112,6 +120,7 @@ function AddressQuestion({
         </>
       }
     >
+      {unprintable.length > 0 && <p>{unprintableWords(unprintable)}</p>}
       <p>
         {t(
           'subrentals.addressless.text',
