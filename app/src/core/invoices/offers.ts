@@ -111,6 +111,8 @@ interface Sources {
   factorsOf?: (sheet: TimesheetProject) => (date: string) => number
   /** Names of people whose work a quote has sold: what they charge for it is no more than its cost. */
   soldPeople?: readonly string[]
+  /** A quote has sold work in typed lines, which name no timesheet. */
+  hasTypedPeople?: boolean
   projectId: string | null
   today: string
   vatStatus?: VatStatus
@@ -219,7 +221,7 @@ export const isSold = (billed: BilledThings, projectId: string): boolean =>
 /** All that can be invoiced of a project or timesheet: what is left of it, and what other papers have already. */
 export function listOffers(sources: Sources): OfferGroup[] {
   const { invoice, invoices, billed, pricing, sheets, expenses, lostItems, projectId, today } = sources
-  const { usualCurrency, gearFees = [], factorsOf = () => () => 1 } = sources
+  const { usualCurrency, gearFees = [], factorsOf = () => () => 1, hasTypedPeople = false } = sources
   const marked = (offers: readonly Offer[]): Offer[] =>
     offers.map((offer) => ({ ...offer, billedOn: billed.get(offer.key)?.on[0] }))
   const chainId = invoice.chainId ?? openChainOf(invoices, projectId)
@@ -235,6 +237,8 @@ export function listOffers(sources: Sources): OfferGroup[] {
     },
     ...[...sheets].map(([sheet, entries]): OfferGroup => {
       const factorOn = factorsOf(sheet)
+      const isOnPaper = entries.some(({ id }) => billed.has(`timeEntry:${id}`))
+      const isDoubtful = hasTypedPeople && !isOnPaper && sheet.id !== invoice.linkedTimesheetId
       return {
         id: sheet.id,
         kind: 'timesheet',
@@ -243,7 +247,10 @@ export function listOffers(sources: Sources): OfferGroup[] {
         isTicked: sheet.id === invoice.linkedTimesheetId || !!quoteIdOf(invoice),
         offers: entries
           .filter(({ date }) => date <= today)
-          .map((entry) => dayOffer(entry, sheet, billed, factorOn)),
+          .map((entry) => ({
+            ...dayOffer(entry, sheet, billed, factorOn),
+            ...(isDoubtful && { isDoubtful }),
+          })),
       }
     }),
     ...pricing.map(

@@ -821,6 +821,29 @@ it.each([
   expect(!!(await invoicedBefore(later))).toBe(isBilled)
 })
 
+it.each([
+  ['Assistant', []],
+  ['Dolly', [500]],
+])(
+  'proposes the days of a timesheet on top of a quote that has sold “%s” in a typed line',
+  async (description, ticked) => {
+    const project = createProject({ name: 'Ufer', crew: [{ id: 'mia', name: 'Mia Vos' }] })
+    const sheet = startSheet({ linkedProjectId: project.id, crewMemberName: 'Mia Vos' })
+    noteDay('02', sheet.id, '17:00')
+    const sold = { id: 'l', kind: 'regular' as const, description, quantity: 1, unitPrice: 800, unit: 'Tag' }
+    const { id } = addRecord(customerQuotes, {
+      status: 'accepted',
+      acceptedAt: '2026-02-01',
+      projectId: project.id,
+      leistungsdatumStart: '2026-03-02',
+      lineItems: [sold],
+    })
+    const invoice = (await convertToInvoice(id)) as Invoice
+    const offers = await offersOf(project, invoice)
+    expect([offers.ticked, hasMoreToBill(offers.groups)]).toEqual([ticked, ticked.length > 0])
+  },
+)
+
 it('asks about an expense on a draft that the owner of its project has paid back since', async () => {
   const taxi = addRecord(expenses, { vendor: 'Taxi', amountOriginal: 40, status: 'approved' })
   const lineItems = [{ id: 'l', quantity: 1, unitPrice: 40, sourceRef: { kind: 'expense', id: taxi.id } }]

@@ -203,9 +203,9 @@ function SourceGroup({ group, keys, currency, project, isQuoted, onToggle }: Sou
   const nameOf = useGroupName(project)
   const { offers, kind } = group
   const isOpen = (offer: Offer) => canTake(offer, currency)
-  /** What was taken off, and bills of people who are on the quote, came on top of nothing. */
+  /** What was taken off, and the work and bills of people who may be on the quote, came on top of nothing. */
   const isBeyond = (offer: Offer) =>
-    isOpen(offer) && kind !== 'downPayments' && !(kind === 'expenses' && offer.isDoubtful)
+    isOpen(offer) && kind !== 'downPayments' && !(kind !== 'provider' && offer.isDoubtful)
   const open = offers.filter(isOpen)
   const chosen = open.filter(({ key }) => keys.has(key))
   const whyNot = ({ isUnpaid, amount, ...offer }: Offer) => {
