@@ -1,6 +1,6 @@
-import { namesPerson, workIn } from '@/data/quotes/namesPerson'
 import { nameKey } from '@/shared/utils/shape'
 import { crewRolesByDepartment } from './crewRoles'
+import { namesPerson, workIn } from './namesPerson'
 
 /** Roles whose names are gear as well. */
 const gearToo = ['grip', 'kamerabühne', 'beleuchtung', 'lichtpult']

@@ -51,7 +51,7 @@ it('confirms what was accepted, with its discount, and hands over units in place
   ])
 })
 
-it('hands over things: what was typed for some days is one, and people stay out', () => {
+it('hands over things: what was typed for some days is one, and people stay out who are no guess', () => {
   const line = (id: string, unit: string, quantity: number, more = {}) => ({
     id,
     kind: 'regular' as const,
@@ -69,7 +69,7 @@ it('hands over things: what was typed for some days is one, and people stay out'
       line('studio', 'Std.', 4),
       line('tape', 'Stück', 5),
       line('Mia', 'Tag', 3, { sourceRef: { kind: 'crew', id: 'c' } }),
-      line('2. KA', 'Tag', 3),
+      line('Kameramann mit Kamera', 'Tag', 3),
       line('Spesen', 'Tag', 3, { sourceRef: { kind: 'perDiem', id: 'c' } }),
     ],
   }
@@ -84,6 +84,7 @@ it('hands over things: what was typed for some days is one, and people stay out'
       ['crane', 1],
       ['studio', 1],
       ['tape', 5],
+      ['Kameramann mit Kamera', 1],
     ])
   }
 })

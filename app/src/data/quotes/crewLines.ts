@@ -12,7 +12,6 @@ import { isSameName } from '@/shared/utils/shape'
 import { stableId } from '@/shared/utils/stableId'
 import type { CrewMember, Project } from '@/types'
 import { daysOfService } from './gearCount'
-import { namesPerson } from './namesPerson'
 import { perDiemsAfterCrew } from './perDiems'
 import { selectionsOf } from './quoteLines'
 import { type DayRate, dayRateOfTimesheet } from './seeds/days'
@@ -175,18 +174,14 @@ const isOf =
 const ofPeople = ['crew', 'perDiem', 'timesheet']
 
 /**
- * Somebody's work, or what they get for meals: nothing that is rented or handed over. Lines that were typed say so by
- * their words.
+ * Somebody's work, or what they get for meals: nothing that is rented or handed over. Words are no proof: "Funkstrecke Tonmann"
+ * is gear, and "Kameramann mit Kamera" brings some.
  */
 export const sellsPeople = ({
   sourceRef,
   timeEntryIds,
-  gearRef,
-  description = '',
-}: Pick<QuoteLineItem, 'sourceRef' | 'timeEntryIds' | 'gearRef' | 'description'>): boolean =>
-  (!!sourceRef && ofPeople.includes(sourceRef.kind)) ||
-  !!timeEntryIds?.length ||
-  (!sourceRef && !gearRef && namesPerson(description))
+}: Pick<QuoteLineItem, 'sourceRef' | 'timeEntryIds'>): boolean =>
+  (!!sourceRef && ofPeople.includes(sourceRef.kind)) || !!timeEntryIds?.length
 
 /** The position that shows somebody on the quote. Without a day rate it has no price, and the quote asks for one. */
 export function lineOfCrew(crew: QuoteCrewLine, place: LinePlace): QuoteLineItem {
