@@ -75,9 +75,10 @@ export function BriefDialog({ brief, isNew, isGone, file = null, onSave, onClose
           <ReadWithAi
             disabled={!source.text?.trim()}
             read={async (signal) => {
-              const found = await aiIntegration.extractCallSheet({ text: source.text ?? '', signal })
+              const text = source.text ?? ''
+              const found = await aiIntegration.extractCallSheet({ text, signal })
               if (!found || signal.aborted) return
-              form.set((draft) => mergeReading(draft, found))
+              form.set((draft) => mergeReading(draft, found, text))
               setRead(found)
             }}
           />

@@ -1,5 +1,6 @@
 import type { BriefFields } from '@/data/ai'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
+import { stableId } from '@/shared/utils/stableId'
 
 const lists = ['locations', 'timeline', 'hotels', 'contacts', 'customInfos'] as const
 const heads = ['title', 'date', 'crewCall'] as const
@@ -30,13 +31,41 @@ const wordsOf = ({ id: _, ...row }: Row): string =>
 interface Earlier {
   subjects: ReadonlySet<string>
   words: ReadonlySet<string>
+  /** Whether one of them read the same text: then nothing of it is news. */
+  isSameText: boolean
+}
+
+const timeIn = (subject: string) => /^\d{2}:\d{2}/.exec(subject)?.[0]
+const wordsIn = (subject: string) => new Set(subject.match(/[\p{L}\d]+/gu))
+
+/** Whether two readings of one text mean the same: "13:00 lunch" and "13:00 meal break", "bring boots" and "boots needed". */
+function isReworded(one: string, other: string): boolean {
+  if (timeIn(one) || timeIn(other)) return timeIn(one) === timeIn(other)
+  const words = wordsIn(one)
+  const others = wordsIn(other)
+  const shared = [...words].filter((word) => others.has(word)).length
+  return shared > 0 && shared >= Math.min(words.size, others.size) / 2
+}
+
+/** Tells rows that no earlier reading has named. */
+function createNewsFilter(found: readonly Row[], { subjects, isSameText }: Earlier) {
+  const named = new Set(found.map(subjectOf))
+  const missing = isSameText ? [...subjects].filter((subject) => !named.has(subject)) : []
+  return (row: Row): boolean => {
+    const subject = subjectOf(row)
+    if (subjects.has(subject)) return false
+    const place = missing.findIndex((known) => isReworded(known, subject))
+    if (place >= 0) missing.splice(place, 1)
+    return place < 0
+  }
 }
 
 /**
  * Rows stay as somebody has typed them, get what they lack, and are followed by new ones. Each takes one row of the reading:
  * two pick-ups at seven are two. Rows that nobody has touched since they were read follow a revised sheet.
  */
-function mergeRows(rows: readonly Row[], found: readonly Row[], { subjects, words }: Earlier): Row[] {
+function mergeRows(rows: readonly Row[], found: readonly Row[], earlier: Earlier): Row[] {
+  const { subjects, words } = earlier
   const left = [...found]
   const take = (row: Row, isSame: (read: Row) => boolean) => {
     const fitting = left.filter(isSame)
@@ -59,7 +88,7 @@ function mergeRows(rows: readonly Row[], found: readonly Row[], { subjects, word
     const read = take(row, (one) => withoutTime(one) === withoutTime(row) && !subjects.has(subjectOf(one)))
     return read ? { ...row, ...read, id: row.id } : row
   })
-  return [...moved, ...left.filter((row) => !subjects.has(subjectOf(row)))]
+  return [...moved, ...left.filter(createNewsFilter(found, earlier))]
 }
 
 const rowsOf = (found: BriefFields, list: (typeof lists)[number]) =>
@@ -71,16 +100,21 @@ const notesOf = (found: BriefFields): string[] =>
     rowsOf(found, list).flatMap((row) => [`${list} ${subjectOf(row)}`, `${list}: ${wordsOf(row)}`]),
   )
 
-/** Adds to a brief what was read of its call sheet. Nothing that somebody has typed is replaced. */
-export function mergeReading(brief: ShootDayBrief, found: BriefFields): ShootDayBrief {
+/** Adds to a brief what was read of the text of its call sheet. Nothing that somebody has typed is replaced. */
+export function mergeReading(brief: ShootDayBrief, found: BriefFields, text: string): ShootDayBrief {
+  const textNote = `text ${stableId(text)}`
   const earlier = brief.readRows ?? []
   const notedAs = (start: string) =>
     new Set(earlier.flatMap((note) => (note.startsWith(start) ? [note.slice(start.length)] : [])))
-  const readRows = [...new Set([...earlier, ...notesOf(found)])]
+  const readRows = [...new Set([...earlier, textNote, ...notesOf(found)])]
   const merged: Record<string, unknown> = { ...brief, readRows }
   for (const name of heads) if (isEmpty(brief[name]) && found[name]) merged[name] = found[name]
   for (const list of lists) {
-    const before = { subjects: notedAs(`${list} `), words: notedAs(`${list}: `) }
+    const before = {
+      subjects: notedAs(`${list} `),
+      words: notedAs(`${list}: `),
+      isSameText: earlier.includes(textNote),
+    }
     merged[list] = mergeRows(brief[list] as unknown as Row[], rowsOf(found, list), before)
   }
   return merged as unknown as ShootDayBrief
