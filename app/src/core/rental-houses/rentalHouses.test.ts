@@ -3,6 +3,7 @@ import { createProject, findProject } from '@/core/projects'
 import { getRecord, getRecords, takeBack } from '@/core/records'
 import { resolveProviderDisplayName } from '@/data/projects'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
+import { statusOfOrder } from '@/data/rental'
 import { houseDirectory } from '@/data/rental-houses'
 import { addRentalHouse, deleteRentalHouse, findHouseUses, starRentalHouse, tidyRentalHouses } from '.'
 
@@ -52,6 +53,26 @@ it('leads what was picked up and ordered at a house to the one that took over', 
   const project = findProject(id)
   for (const field of ['providerPickupAppointments', 'houseOrders', 'pickupLists'] as const)
     expect(project?.[field], field).toEqual({ [successor.id]: Object.values(kept[field])[0] })
+})
+
+it('joins what was picked up and ordered at two houses that turn out to be one', () => {
+  const [house, successor] = ['Kranich', 'Kranich Verleih'].map((name) => addRentalHouse({ name }))
+  if (!house || !successor) throw new Error('No houses')
+  const step = (status: string, day: number) => ({ id: status, status, at: `2027-01-0${day}T08:00:00Z` })
+  const picked = (name: string) => ({ items: [{ id: `row:${name}`, name, here: 1 }] })
+  const { id } = createProject({
+    name: 'Film',
+    houseOrders: {
+      [house.id]: { steps: [step('picked_up', 2)] },
+      [successor.id]: { steps: [step('quoted', 1)] },
+    },
+    pickupLists: { [house.id]: picked('Dolly'), [successor.id]: picked('Crane') },
+  } as never)
+  deleteRentalHouse(house.id, successor)
+  const { houseOrders, pickupLists } = findProject(id) ?? {}
+  expect(Object.keys({ ...houseOrders, ...pickupLists })).toEqual([successor.id])
+  expect(statusOfOrder(houseOrders?.[successor.id])).toBe('picked_up')
+  expect(pickupLists?.[successor.id]?.items.map(({ name }) => name)).toEqual(['Crane', 'Dolly'])
 })
 
 it('stores a house of the directory with its id once somebody stars it, and joins equal ones', () => {

@@ -1,6 +1,7 @@
 import { mapReferences } from '@/data/mapReferences'
 import { projects as projectsKind } from '@/data/records/projects'
 import { changeRows, joinShares } from '@/data/rental-houses'
+import { withFields } from '@/shared/utils/shape'
 import type { Project } from '@/types'
 
 /** What a project keeps by the ids of its houses. */
@@ -20,30 +21,51 @@ function namesOneOf({ categories, temporaryGear, ...project }: Project, ids: Rea
   return sums.includes('rental_') && [...ids.keys()].some((id) => sums.includes(`rental_${id}`))
 }
 
-/** Entries stand under the successor from then on. Where it has one of its own, both stay. */
-function leadEntries(
-  all: Readonly<Record<string, unknown>>,
+type ByHouse<Entry> = Readonly<Record<string, Entry>>
+
+/** Entries stand under the successor from then on. Where it has one of its own, they are joined; else both stay. */
+function leadEntries<Entry>(
+  all: ByHouse<Entry>,
   successors: ReadonlyMap<string, string>,
-): Readonly<Record<string, unknown>> {
-  const taken = new Set(Object.keys(all))
-  const entries = Object.entries(all).map(([id, entry]) => {
+  join?: (there: Entry, added: Entry) => Entry,
+): ByHouse<Entry> {
+  const led = new Map(Object.entries(all))
+  for (const [id, entry] of Object.entries(all)) {
     const to = successors.get(id)
-    if (!to || taken.has(to)) return [id, entry] as const
-    taken.add(to)
-    return [to, entry] as const
-  })
-  return entries.some(([id]) => !Object.hasOwn(all, id)) ? Object.fromEntries(entries) : all
+    const there = to && led.get(to)
+    if (!to || (there && !join)) continue
+    led.delete(id)
+    led.set(to, there && join ? join(there, entry) : entry)
+  }
+  return Object.keys(all).every((id) => led.has(id)) ? all : Object.fromEntries(led)
+}
+
+/** Another device may have led some of them there before. */
+const joinRows = <Row extends { id: string }>(there: readonly Row[], added: readonly Row[]): Row[] => {
+  const known = new Set(there.map(({ id }) => id))
+  return [...there, ...added.filter(({ id }) => !known.has(id))]
 }
 
 /** The successor hands over the gear, or waits for what the other house has handed over. */
 function withOrders(project: Project, successors: ReadonlyMap<string, string>): Project {
-  let led = project
-  for (const field of keptByHouse) {
-    const all = project[field]
-    const entries = all && leadEntries(all, successors)
-    if (entries !== all) led = { ...led, [field]: entries }
-  }
-  return led
+  const { providerPickupAppointments, houseOrders, pickupLists } = project
+  return withFields(project, {
+    providerPickupAppointments:
+      providerPickupAppointments && leadEntries(providerPickupAppointments, successors),
+    // As where two people note steps at the same time, the latest holds.
+    houseOrders:
+      houseOrders &&
+      leadEntries(houseOrders, successors, (there, { steps }) => ({
+        ...there,
+        steps: joinRows(there.steps, steps),
+      })),
+    pickupLists:
+      pickupLists &&
+      leadEntries(pickupLists, successors, (there, { items }) => ({
+        ...there,
+        items: joinRows(there.items, items),
+      })),
+  })
 }
 
 /** Everything in projects that names a house that went names its successor. */
