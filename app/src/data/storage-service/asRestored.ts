@@ -53,13 +53,16 @@ function withRowsSince<Row extends { id: string }>(older: Row[] = [], present: R
 export const dayWithCardsSince = (older: ShootingDay, { sentReport, cards }: ShootingDay): ShootingDay =>
   withFields(older, { sentReport, cards: withRowsSince(older.cards, cards) })
 
-/** Cards as they are called now: by an earlier name somebody would format one that was never copied. */
+/**
+ * Cards as they are called now, and as another application was given them: by an earlier name somebody would format one that
+ * was never copied.
+ */
 const withNamesOfNow = (older: DayCard[] = [], present: DayCard[] = []): DayCard[] =>
   mapList(older, (card) => {
     const now = present.find(({ id }) => id === card.id)
     if (!now) return card
-    const { cardLabel, reelNumber, reelOverridden, cameraLetter, cameraName } = now
-    return withFields(card, { cardLabel, reelNumber, reelOverridden, cameraLetter, cameraName })
+    const { cardLabel, reelNumber, reelOverridden, cameraLetter, cameraName, handedOff } = now
+    return withFields(card, { cardLabel, reelNumber, reelOverridden, cameraLetter, cameraName, handedOff })
   })
 
 /** The crew goes on reading what is published by now, and only its sheet can take that down. */

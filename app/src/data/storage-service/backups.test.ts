@@ -356,6 +356,7 @@ test('a backup of everything takes back no signature, no number on paper and not
   const sheet = { id: 'monday', published: { url: '/crew', at: '2026-02-01' } }
   const day = { id: 'today', dataProjectId: 'a', date: '2026-02-01' }
   const moved = { id: 'c3', cardLabel: 'A003', codec: 'old' }
+  const handedOff = { label: 'A003', at: '2026-02-01' }
   const shuttle = { id: 'shuttle', handleId: 'shuttle', label: 'Shuttle' }
   const archive = { id: 'archive', handleId: 'archive', label: 'Archive' }
   const stateOf = (name: string, lists: Record<string, object>): AppState => ({
@@ -392,7 +393,7 @@ test('a backup of everything takes back no signature, no number on paper and not
         notes: 'new',
         cards: [
           { id: 'c2', cardLabel: 'A002' },
-          { ...moved, cardLabel: 'A004', codec: 'new' },
+          { ...moved, cardLabel: 'A004', codec: 'new', handedOff },
         ],
         sentReport: { url: '/report', at: '2026-02-01', state: '' },
       },
@@ -433,7 +434,7 @@ test('a backup of everything takes back no signature, no number on paper and not
       {
         notes: 'old',
         sentReport: { url: '/report' },
-        cards: [{ id: 'c1' }, { cardLabel: 'A004', codec: 'old' }, { id: 'c2' }],
+        cards: [{ id: 'c1' }, { cardLabel: 'A004', codec: 'old', handedOff }, { id: 'c2' }],
       },
     ],
     // By its drives of then, a card would pass for safe that has a single copy left.
