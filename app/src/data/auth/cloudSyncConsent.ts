@@ -29,9 +29,9 @@ let readAt = 0
 
 /** What is known of the consent without waiting for the network. Sync lets "unknown" through. */
 export const consentMirror = {
-  get: (): { status: ConsentStatus; uid: string | null } => {
-    const { status, uid } = consentStore.getState()
-    return { status, uid }
+  get: (): Pick<CloudSyncConsent, 'status' | 'uid' | 'grantedAt'> => {
+    const { status, uid, grantedAt } = consentStore.getState()
+    return { status, uid, grantedAt }
   },
   set({ status, uid }: { status: ConsentStatus; uid: string | null }) {
     const known = consentStore.getState()

@@ -4,7 +4,8 @@ import { actAs } from '@/data/auth/authState'
 import { installBackendClient } from '@/data/backendClient'
 import { planOnServer } from './planOnServer'
 
-const setConsent = (status: string) => vi.spyOn(consentMirror, 'get').mockReturnValue({ status } as never)
+const consentOf = (grantedAt: string) =>
+  vi.spyOn(consentMirror, 'get').mockReturnValue({ status: 'granted', uid: 'ada', grantedAt })
 const inMinutes = (minutes: number) => new Date(Date.now() + minutes * 60_000)
 const common = { title: '', body: '', isUrgent: true }
 
@@ -19,7 +20,7 @@ beforeEach(() => {
   planned = []
   actAs({ uid: 'ada', email: '', displayName: '', fullName: '', photoURL: null })
   setRecordOwner('ada')
-  setConsent('granted')
+  consentOf('2027-01-01')
 })
 
 it('tells the server also of a call that moved up so far that it is time to leave', async () => {
@@ -31,14 +32,12 @@ it('tells the server also of a call that moved up so far that it is time to leav
   expect(planned).toEqual([['moved up']])
 })
 
-it('tells the server anew what it has erased while cloud sync was off', async () => {
+it('tells the server anew what it has erased, however short cloud sync was off', async () => {
   const plan = [{ ...common, tag: 'call', date: inMinutes(60) }]
   await planOnServer(plan)
   await planOnServer(plan)
   expect(planned).toEqual([['call']])
-  setConsent('withdrawn')
-  await planOnServer(plan)
-  setConsent('granted')
+  consentOf('2027-01-02')
   await planOnServer()
   expect(planned).toEqual([['call'], ['call']])
 })

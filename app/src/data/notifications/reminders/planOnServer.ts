@@ -39,11 +39,8 @@ function rowOf(reminder: Reminder) {
 export async function planOnServer(plan = latest): Promise<void> {
   latest = plan
   const uid = getCurrentUid()
-  if (!plan || !uid || uid !== getOwnerUid()) return
-  const { status } = consentMirror.get()
-  // With the consent the server erases its plan: whoever agrees again needs it anew.
-  if (status === 'withdrawn' && hasPlanOnServer()) forgetPlanOnServer()
-  if (status !== 'granted') return
+  const { status, grantedAt } = consentMirror.get()
+  if (!plan || !uid || uid !== getOwnerUid() || status !== 'granted') return
   const now = Date.now()
   const isAhead = ({ date, until, isUrgent }: Reminder) =>
     // What moved up so far that its time has passed is said at once.
@@ -53,7 +50,8 @@ export async function planOnServer(plan = latest): Promise<void> {
     .sort((one, other) => one.date.getTime() - other.date.getTime())
     .slice(0, mostReminders)
     .map(rowOf)
-  const facts = JSON.stringify([uid, rows])
+  // With a consent the server erases its plan: after the next one it needs it anew.
+  const facts = JSON.stringify([uid, rows, grantedAt])
   if (facts === getSetting<string | null>(toldKey, null) || (!rows.length && !hasPlanOnServer())) return
   if (!navigator.onLine) return
   await (await needBackendClient()).rpc('plan_reminders', { plan: rows }).throwOnError()
