@@ -12,7 +12,9 @@ import {
 } from '.'
 import { authService } from './authService'
 import { authStorage, createAuthStorage, rememberMe, sessionKey } from './authStorage'
+import { acceptMailLink } from './mailLink'
 import { durableStorage, ephemeralStorage } from './storageAdapters'
+import { findChooser, letLinkWait } from './waitingLink'
 
 const token = (claims: object) => `h.${btoa(JSON.stringify(claims))}.s`
 const sessionOf = (aal: string, lasts: number, factors: object[] = []) => ({
@@ -85,6 +87,16 @@ it('deletes no account for a hotel that answers everything with its login page',
   await store(sessionOf('aal1', 3600))
   await expect(postToEdgeFunction('/delete-account')).rejects.toThrow(TypeError)
   await signOutHere()
+})
+
+it('lets no earlier link choose the password once somebody came by another one', async () => {
+  const refusal = { code: 'refresh_token_not_found' }
+  vi.stubGlobal('fetch', async () => Response.json(refusal, { status: 400 }))
+  await letLinkWait(sessionOf('aal1', 3600) as never)
+  const session = sessionOf('aal1', 3600, [{ status: 'verified' }]) as never
+  const link = { session, email: 'ada@example.org', isExpected: true, from: '/', needsPassword: true }
+  await acceptMailLink(link).catch(() => {})
+  expect(await findChooser()).toBeNull()
 })
 
 it('keeps a session for good or for the tab, and never loses the newest one', async () => {

@@ -2,7 +2,7 @@ import { authSettled } from './authState'
 import { tellOfNewPassword } from './changePassword'
 import { type Consent, readConsents } from './consents'
 import { enterByLink } from './mailLink'
-import { findChooser, forgetWaitingLink } from './waitingLink'
+import { findChooser } from './waitingLink'
 
 interface PasswordOwner {
   email: string
@@ -32,8 +32,6 @@ export async function choosePassword(newPassword: string, terms: Consent | null)
   const { error } = await client.auth.updateUser({ password: newPassword })
   if (error) throw error
   if (waiting) {
-    // First, as the link has done its work: should signing in fail now, the new password does it.
-    await forgetWaitingLink()
     await enterByLink(waiting)
     await authSettled()
   }

@@ -8,7 +8,7 @@ import { rememberMe } from './authStorage'
 import { getFreshSession } from './session'
 import { endOnServer } from './signOutHere'
 import { readClaims, readStoredSession } from './storedSession'
-import { letLinkWait } from './waitingLink'
+import { forgetWaitingLink, letLinkWait } from './waitingLink'
 
 export type MailLinkType = 'signup' | 'recovery' | 'email_change'
 
@@ -77,6 +77,8 @@ export async function adoptSession({ refresh_token }: Session): Promise<void> {
 
 /** Signs in here with the session of a link. */
 export async function enterByLink(session: Session): Promise<void> {
+  // Another link may still wait here for a password. The next one is chosen for this account.
+  await forgetWaitingLink()
   const running = await readStoredSession()
   rememberMe.set(true)
   await adoptSession(session)
