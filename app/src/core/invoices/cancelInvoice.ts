@@ -5,6 +5,7 @@ import { addRecord, getLoaded, getRecord, inOneStep, loadRecords, updateRecord }
 import { whenSaved } from '../state'
 import { businessDay } from './closeInvoice'
 import { handInInvoiceNumbers, type NumberPorts, needRegister } from './invoiceNumbers'
+import { loadOrderOf, reopenOrder } from './reopenOrder'
 
 /**
  * Takes an invoice back by another one. Answers that one's number, or why it can't be. The register says which day it has,
@@ -34,11 +35,13 @@ async function writeCancellation(original: Invoice, ports: NumberPorts, sessionI
     date: planned.invoiceDate ?? '',
     sessionId,
   })
+  await loadOrderOf(id)
   inOneStep(() => {
     const current = getRecord(invoices, id)
     if (!current || current.status === 'cancelled') return // Another device was here meanwhile.
     const [cancelled, cancellation] = asCancelled(current, buildCancellation(original, date), number)
     updateRecord(invoices, id, cancelled, { isAutomatic: true })
+    reopenOrder(id, { isAutomatic: true })
     if (!getRecord(invoices, planned.id)) addRecord(invoices, cancellation, { isAutomatic: true })
   })
   await whenSaved()

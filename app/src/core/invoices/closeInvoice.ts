@@ -19,6 +19,7 @@ import {
   updateRecord,
 } from '../records'
 import { whenSaved } from '../state'
+import { loadOrderOf, reopenOrder } from './reopenOrder'
 import { withProjectName } from './withProjectName'
 
 /** Whose clocks a business goes by. Countries other than Germany have several zones: null is that of the device. */
@@ -103,11 +104,12 @@ const billsExpenses = (id: string): boolean =>
 export async function loadForRemoval(id: string): Promise<void> {
   await loadBoth()
   if (billsExpenses(id)) await loadRecords(expenses)
+  await loadOrderOf(id)
 }
 
 /**
- * Removes a draft, with what its paper was once made from. Its expenses can be invoiced again. Answers false for all else:
- * that stays.
+ * Removes a draft, with what its paper was once made from. Its expenses and its order can be invoiced again. Answers false
+ * for all else: that stays.
  */
 export function removeDraft(id: string): boolean {
   if (getRecord(invoices, id)?.status !== 'draft') return false
@@ -115,6 +117,7 @@ export function removeDraft(id: string): boolean {
     for (const expense of billsExpenses(id) ? getLoaded(expenses) : []) {
       if (expense.linkedInvoiceId === id) updateRecord(expenses, expense.id, { linkedInvoiceId: null })
     }
+    reopenOrder(id)
     removeRecord(invoicePapers, id)
     removeRecord(invoices, id)
   })

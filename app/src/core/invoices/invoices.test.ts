@@ -10,6 +10,7 @@ import {
   withTotals,
 } from '@/data/invoices'
 import type { DocumentNumber, NumberRegister } from '@/data/invoices/services/numberRegister'
+import { customerQuotes } from '@/data/records/customerQuotes'
 import { expenses } from '@/data/records/expenses'
 import { invoicePapers } from '@/data/records/invoicePapers'
 import { type Invoice, invoices } from '@/data/records/invoices'
@@ -217,9 +218,12 @@ it('hands in what it knows before it asks a register that has lost it', async ()
   expect(read(id).invoiceNumber).toBe('RE-2026-42')
 })
 
-it('writes both records of a cancellation, also when its answer was lost', async () => {
+it('writes both records of a cancellation, also when its answer was lost, and leaves its order to be billed', async () => {
   isOnline = true
+  await loadRecords(customerQuotes)
   const id = addDraft()
+  const order = addRecord(customerQuotes, { status: 'converted_to_invoice', convertedInvoiceId: id })
+  updateRecord(invoices, id, { sourceRefs: [{ kind: 'quote', id: order.id }] })
   expect(await cancelInvoice(id, ports)).toEqual({ refusal: 'status' })
   await closeInvoice(id, payload)
   await numberQueuedInvoices(ports)
@@ -232,6 +236,7 @@ it('writes both records of a cancellation, also when its answer was lost', async
     'cancelled',
     { invoiceNumber: register.rows.at(-1)?.number, total: -119, isStorno: true, invoiceDate: '2026-12-31' },
   ])
+  expect(getRecord(customerQuotes, order.id)?.status).toBe('accepted')
   const count = getLoaded(invoices).length
   await finishCancellations(ports)
   expect(getLoaded(invoices)).toHaveLength(count)

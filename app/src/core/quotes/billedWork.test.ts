@@ -20,6 +20,7 @@ import {
   billingOfSource,
   contentsOf,
   createInvoice,
+  deleteDraft,
   duplicateInvoice,
   findBilledTwice,
   hasMoreToBill,
@@ -843,6 +844,17 @@ it.each([
     expect([offers.ticked, hasMoreToBill(offers.groups)]).toEqual([ticked, ticked.length > 0])
   },
 )
+
+it('names an order accepted again once the draft that billed it is deleted', async () => {
+  const { id } = addRecord(customerQuotes, { ...order, acceptedAt: '2026-02-01' })
+  const statusOf = () => getRecord(customerQuotes, id)?.status
+  const draft = await convertToInvoice(id)
+  expect(statusOf()).toBe('converted_to_invoice')
+  await deleteDraft(draft?.id ?? '')
+  expect(statusOf()).toBe('accepted')
+  const again = await convertToInvoice(id)
+  expect([again?.subtotal, statusOf()]).toEqual([draft?.subtotal, 'converted_to_invoice'])
+})
 
 it('asks about an expense on a draft that the owner of its project has paid back since', async () => {
   const taxi = addRecord(expenses, { vendor: 'Taxi', amountOriginal: 40, status: 'approved' })
