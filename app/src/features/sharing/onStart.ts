@@ -9,6 +9,20 @@ const archivedIn = (changes: readonly Change[]): Project[] =>
     return key === 'projects' && was && !was.archived && is?.archived ? [is] : []
   })
 
+let archived: Project[] = []
+
+/** Whoever archives several projects at once changes one after the other. */
+function noteArchived(projects: readonly Project[]): void {
+  if (!projects.length) return
+  if (!archived.length)
+    queueMicrotask(() => {
+      const all = archived
+      archived = []
+      void import('./tellOpenLinks').then((module) => module.tellOpenLinks(all))
+    })
+  archived.push(...projects)
+}
+
 /** Invitations, removals and open questions reach people on any page. Nothing of it loads before the server tells of one. */
 export default function listenForSharing(): void {
   const load = () => import('./announceSharing')
@@ -23,8 +37,7 @@ export default function listenForSharing(): void {
     (event) => void load().then((module) => module.announceLostRight(event)),
   )
   subscribeToChanges((changes, { received }) => {
-    for (const project of received ? [] : archivedIn(changes))
-      void import('./tellOpenLinks').then((module) => module.tellOpenLinks(project))
+    if (!received) noteArchived(archivedIn(changes))
     const asked = changes.filter(({ key }) => key === 'syncQuestions')
     if (asked.length) void load().then((module) => module.announceQuestions(asked))
     const shared = changes.filter(({ key }) => key === 'sharedProjects')

@@ -5,6 +5,7 @@ import { replaceAppState } from '@/core/state'
 import { removePublishedCallSheet } from '@/data/call-sheets/services/uploadCallSheet'
 import { createEmptyState } from '@/data/createEmptyState'
 import { newProject } from '@/data/projects'
+import { archive } from '@/shared/hooks/projects/projectActions'
 import { toastStore } from '@/shared/services/showToast'
 import listenForSharing from './onStart'
 
@@ -48,4 +49,19 @@ it('ends the links of an archived project at a press', async () => {
   await vi.waitFor(() => expect(shown()).toContain('The links of “Ufer” have ended'))
   expect(removePublishedCallSheet).toHaveBeenCalledExactlyOnceWith(published)
   expect(findProject('ufer')?.callSheets).toEqual([{ id: 's' }])
+})
+
+it('tells once of several projects that are archived together, and leaves their “Undo” on screen', async () => {
+  const ids = ['ufer', 'turm', 'zug']
+  const projects = ids.map((id) => ({ ...newProject({ id, name: id }, []), callSheets: [{ id, published }] }))
+  replaceAppState({ ...createEmptyState(), projects } as never)
+  archive(ids)
+  await vi.waitFor(() =>
+    expect(shown()).toEqual([
+      '3 projects archived',
+      expect.stringMatching(/call sheets of 3 archived projects/),
+    ]),
+  )
+  toastStore.getState()[1]?.action?.onClick()
+  await vi.waitFor(() => expect(shown()).toContain('The links of 3 projects have ended'))
 })

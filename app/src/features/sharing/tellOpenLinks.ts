@@ -27,38 +27,69 @@ async function takeDown(projectId: string, { id, published }: CallSheet): Promis
   )
 }
 
-/** Says what strangers can go on reading of a project that its owner has archived, and ends that if they want. */
-export async function tellOpenLinks({ id, name, callSheets = [] }: Project): Promise<void> {
+/** What strangers can go on reading of a project. */
+interface OpenLinks {
+  id: string
+  name: string
+  isPageOpen: boolean
+  sheets: readonly CallSheet[]
+}
+
+async function findOpenLinks({ id, name, callSheets = [] }: Project): Promise<OpenLinks | null> {
   const { isShared, isOwner } = getProjectAccess(id)
-  if (!isOwner) return
+  if (!isOwner) return null
   const sheets = callSheets.filter(({ published }) => published)
   const isPageOpen = isShared && (await hasPage(id))
-  if (!isPageOpen && !sheets.length) return
-  const project = name || translate('project.untitled', 'Untitled project')
-  const message = !sheets.length
+  return isPageOpen || sheets.length
+    ? { id, name: name || translate('project.untitled', 'Untitled project'), isPageOpen, sheets }
+    : null
+}
+
+function describe({ name: project, isPageOpen, sheets }: OpenLinks): string {
+  if (!sheets.length)
+    return translate(
+      'sharing.archived.page',
+      '“{project}” is archived. Its public page can still be read by its link.',
+      { project },
+    )
+  return isPageOpen
     ? translate(
-        'sharing.archived.page',
-        '“{project}” is archived. Its public page can still be read by its link.',
+        'sharing.archived.both',
+        '“{project}” is archived. Its public page and its call sheets can still be read by their links.',
         { project },
       )
-    : isPageOpen
-      ? translate(
-          'sharing.archived.both',
-          '“{project}” is archived. Its public page and its call sheets can still be read by their links.',
-          { project },
-        )
-      : translate(
-          'sharing.archived.sheets',
-          '“{project}” is archived. Its call sheets can still be read by their links.',
-          { project },
-        )
+    : translate(
+        'sharing.archived.sheets',
+        '“{project}” is archived. Its call sheets can still be read by their links.',
+        { project },
+      )
+}
+
+async function endLinks({ id, isPageOpen, sheets }: OpenLinks): Promise<void> {
+  if (isPageOpen) await askCollab((client) => endPublicLink(client, id))
+  for (const sheet of sheets) await takeDown(id, sheet)
+}
+
+/**
+ * Says what strangers can go on reading of projects that their owner has archived, and ends that if they want. One message for
+ * all: several would push each other off the screen, and the way back with them.
+ */
+export async function tellOpenLinks(projects: readonly Project[]): Promise<void> {
+  const open = (await Promise.all(projects.map(findOpenLinks))).filter((links) => links !== null)
+  const [first] = open
+  if (!first) return
+  const count = open.length
   const end = async () => {
     try {
-      if (isPageOpen) await askCollab((client) => endPublicLink(client, id))
-      for (const sheet of sheets) await takeDown(id, sheet)
+      for (const links of open) await endLinks(links)
       showToast({
         type: 'success',
-        message: translate('sharing.archived.ended', 'The links of “{project}” have ended', { project }),
+        message:
+          count > 1
+            ? translate('sharing.archived.allEnded', 'The links of {count} projects have ended', { count })
+            : translate('sharing.archived.ended', 'The links of “{project}” have ended', {
+                project: first.name,
+              }),
       })
     } catch (error) {
       showToast({ type: 'error', message: sharingError(translate, error) })
@@ -67,7 +98,14 @@ export async function tellOpenLinks({ id, name, callSheets = [] }: Project): Pro
   showToast({
     type: 'info',
     duration: 10_000,
-    message,
+    message:
+      count > 1
+        ? translate(
+            'sharing.archived.several',
+            'Public pages or call sheets of {count} archived projects can still be read by their links.',
+            { count },
+          )
+        : describe(first),
     action: { label: translate('sharing.archived.end', 'End links'), onClick: () => void end() },
   })
 }
