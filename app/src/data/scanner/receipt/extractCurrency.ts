@@ -43,8 +43,11 @@ const currenciesIn = (part: string, text: string) =>
     return sign === '$' ? dollarsOf(text) : (signs[sign] ?? found.toUpperCase())
   })
 
-/** "New York, NY 10001": American shops often print sums without a sign, and call their tax so. */
-const americanTown = /, ?[A-Z]{2} \d{5}(?:-\d{4})?(?![\d-]|\s\p{Lu}\p{Ll})/u
+/**
+ * "New York, NY 10001": American shops often print sums without a sign, and call their tax so. "DE 20457 Hamburg" begins
+ * with a country.
+ */
+const americanTown = /, ?(?!DE|ES|FR|IT)[A-Z]{2} \d{5}(?:-\d{4})?(?![\d-])/
 const salesTax = word('sales tax')
 /** Germans translate theirs so on English invoices. */
 const european = word('vat|mwst|ust|gmbh|iban')
