@@ -33,7 +33,7 @@ export function PaymentNotice({ paymentId, total, currency }: PaymentNoticeProps
         : left > 0
           ? t(
               'invoices.fromPayment.part',
-              '{amount} are here already, and count as paid once this invoice is finalized.',
+              '{amount} is here already, and counts as paid once this invoice is finalized.',
               { amount: formatCurrency(left, currency) },
             )
           : t(
