@@ -22,7 +22,7 @@ import { loadBillingRecords } from './billingRecords'
 import { collectOffers } from './collectOffers'
 import { linesOfProject, withDerivedIds } from './lineIds'
 import { linesBeside } from './linesBeside'
-import { gearLines } from './offers'
+import { gearLines, lostItemLines } from './offers'
 import { billableExpense } from './restOfTrip'
 import { linesOfOrder, timesheetLines } from './sources'
 
@@ -86,6 +86,7 @@ interface Source {
 
 async function readTimesheet({ id, lines, records, issuer, language }: Source): Promise<Reading> {
   const sheet = getRecord(timesheetProjects, id)
+  if (sheet?.deleted) return { name: sheet.name ?? '', lines: [] }
   if (!sheet || !isOutdated(lines, records, id)) return null
   const entryIds = new Set(lines.flatMap(({ timeEntryIds = [] }) => timeEntryIds))
   const [, days = []] = [...records.sheets].find(([one]) => one.id === id) ?? []
@@ -114,9 +115,10 @@ async function readExpense({ id, lines, rest, records, issuer, language }: Sourc
   }
 }
 
-async function readSubrental({ id, records, issuer, language }: Source): Promise<Reading> {
+async function readSubrental({ id, lines, records, issuer, language }: Source): Promise<Reading> {
   const rental = getRecord(rentalTransactions, id)
-  const open = rental && restOfRental(rental, records).rest
+  if (!rental) return { name: firstTextOf(lines), lines: [] }
+  const open = restOfRental(rental, records).rest
   if (!open) return null
   return {
     name: rental.name || rental.renter_name || '',
@@ -149,6 +151,7 @@ function readQuote({ id, lines, rest, records }: Source): Reading {
   return { name: order.quoteNumber ?? '', lines: linesOfOrder({ ...order, lineItems }) }
 }
 
+/** Gear of a project, and what of it never came back. */
 function readGear({ key, lines, rest, records, issuer }: Source): Reading {
   const { linkedProjectId: projectId = rest.linkedProjectId ?? '' } = lines[0] ?? {}
   const project = getRecord(projects, projectId)
@@ -157,9 +160,11 @@ function readGear({ key, lines, rest, records, issuer }: Source): Reading {
     { invoice: rest, source: project.id, currency: rest.currency ?? 'EUR', issuer },
     { ...records, project, contracts: getRecords(contracts), drafts: getRecords(billingDrafts) },
   )
-  const fresh = groups.flatMap((group) =>
-    group.kind === 'provider' ? gearLines(group.pricing, new Set([key]), issuer.taxRate, group.offers) : [],
-  )
+  const keys = new Set([key])
+  const fresh = groups.flatMap((group) => {
+    if (group.kind === 'provider') return gearLines(group.pricing, keys, issuer.taxRate, group.offers)
+    return group.kind === 'lostItems' ? lostItemLines(group.lines, keys, issuer.taxRate) : []
+  })
   return { name: firstTextOf(lines), lines: fresh }
 }
 
@@ -170,6 +175,7 @@ const readers: Readonly<Record<string, (source: Source) => Reading | Promise<Rea
   invoice: readDownPayment,
   quote: readQuote,
   gear: readGear,
+  lostItem: readGear,
 }
 
 /** Compares a draft with its sources: what it has of each, with what it would have if it were written now. */

@@ -6,7 +6,8 @@ import {
   type SourceChange,
   useBillingSoon,
 } from '@/core/invoices'
-import { useIfLoaded } from '@/core/records'
+import { useIfLoaded, useRecords } from '@/core/records'
+import { billingDrafts } from '@/data/records/billingDrafts'
 import { expenses } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -23,6 +24,7 @@ function useSourceChanges(invoice: Invoice, isAsked: boolean): readonly SourceCh
   const [changes, setChanges] = useState<readonly SourceChange[]>([])
   const records = useBillingSoon()
   const receipts = useIfLoaded(expenses)
+  const lostItems = useRecords(billingDrafts)
   // biome-ignore lint/correctness/useExhaustiveDependencies: whatever a source says may have changed with them
   useEffect(() => {
     if (!isAsked) return setChanges([])
@@ -42,7 +44,7 @@ function useSourceChanges(invoice: Invoice, isAsked: boolean): readonly SourceCh
       isGone = true
       clearTimeout(timer)
     }
-  }, [invoice, records, receipts, isAsked])
+  }, [invoice, records, receipts, lostItems, isAsked])
   return changes
 }
 
