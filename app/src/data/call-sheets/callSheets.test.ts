@@ -519,6 +519,7 @@ test('a new sheet calls make-up and sound as the schedule does, as long before t
 it.each([
   ['Camera', 'Light and grip'],
   ['Grip', 'Light'],
+  ['Baubühne', 'Light and grip'],
 ])('names the line of the light beside one for "%s"', (label, expected) => {
   const light = { id: 'light', label: 'light', department: 'light' as const }
   expect(callLabel(light, [{ id: 'other', label }, light], (_, english) => english)).toBe(expected)

@@ -94,7 +94,7 @@ type Craft = 'costume' | 'makeUp' | 'grip' | 'electric'
 const crafts: readonly [Craft, RegExp][] = [
   ['costume', costume],
   ['makeUp', makeUp],
-  ['grip', /\bgrip|bühne|\b(dolly|kran|crane)/i],
+  ['grip', /\bgrip|(?<!bau)bühne|\b(dolly|kran|crane)/i],
   ['electric', /gaffer|\bspark|electri|elektri|beleucht|licht|\blight/i],
 ]
 
