@@ -1,3 +1,4 @@
+import { accountOf } from '../accounting/accountOf'
 import { accountDefaultsForNumber, positions, type StatementPosition } from '../accounting/positions'
 import { type ChartEntry, skr04Entries } from '../accounting/skr04Entries'
 import { escapeXml } from '../escapeXml'
@@ -125,10 +126,10 @@ function withUsedAccounts({ records, period }: GobdBooks): GobdBooks['records'] 
   })
   // Somebody may book a kind of expense on an account that only its category names.
   const ofCategories = expenseCategories
-    .map(({ code, nameDe, nameEn }) => ({
-      ...accountDefaultsForNumber(String(code)),
-      number: String(code),
-      name: nameDe || nameEn,
+    .map((category) => ({
+      ...accountDefaultsForNumber(accountOf(category)),
+      number: accountOf(category),
+      name: category.nameDe || category.nameEn,
     }))
     .filter(({ number }) => !usual.some((account) => account.number === number))
   const found = [...usual, ...ofCategories].filter(({ number }) => missing.has(number))

@@ -164,3 +164,13 @@ it('names each account that the journal uses, and says what a line was in words'
   expect(textOf('rechnungen.csv')).toContain('"teilweise bezahlt"')
   expect(textOf('rechnungspositionen.csv')).toContain('"Tag";10;"%";"i"')
 })
+
+it.each([
+  [{ code: '6822', nameDe: 'Bewirtung' }, '"6640"', '"Bewirtung"'],
+  [{ code: '6333', nameEn: 'Props' }, '"6333"', '"Props"'],
+])(
+  'names a kind of expense, and the account on which the journal has it: %j',
+  (category, Konto, Bezeichnung) => {
+    expect(rowOf({ expenseCategories: [{ id: 'c', ...category }] })).toMatchObject({ Konto, Bezeichnung })
+  },
+)

@@ -1,3 +1,4 @@
+import { accountOf } from '../accounting/accountOf'
 import { germanCashTypes } from '../accounting/germanCashTypes'
 import { roundMoney } from '../money'
 import { exemptionNote } from '../sales/exemptionNote'
@@ -348,6 +349,12 @@ export const gobdTables: readonly GobdTable[] = [
     type: 'expenseCategories',
     file: 'kategorien.csv',
     title: 'Kategorien der Ausgaben',
-    columns: text({ Id: 'id', Konto: 'code', Bezeichnung: 'nameDe', Zeile_EUER: 'euerLine' }),
+    columns: [
+      ...id,
+      { name: 'Konto', kind: 'text', read: accountOf },
+      // Whoever works in English may have named their own in English alone.
+      { name: 'Bezeichnung', kind: 'text', read: ({ nameDe, nameEn }) => nameDe || nameEn },
+      ...text({ Zeile_EUER: 'euerLine' }),
+    ],
   },
 ]

@@ -1,5 +1,6 @@
 // What an expense is, how it stands in tax forms, and how things lose their value.
 
+export { accountOf } from '@common/accounting/accountOf'
 export { afaInputsFromGear } from './afa/afaItem'
 export { type BookValueRow, scheduleOfItem } from './afa/bookValueSchedule'
 export {
@@ -22,7 +23,6 @@ export { type AssetInBooks, assetsInBooks, findGearWithoutAnswer, findGoneGear }
 export { assetClassName, assetStatusName, disposalReasonName } from './assets/assetWords'
 export { type DisposalRow, disposalEuerContributions, previewDisposal } from './assets/disposals'
 export { assetRegisterToCsv } from './assets/registerCsv'
-export { accountOf } from './categories/accountOf'
 export {
   createExpenseCategory,
   dedupeCategoriesByCode,
