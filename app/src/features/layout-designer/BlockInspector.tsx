@@ -56,6 +56,7 @@ export function BlockInspector({ block, docKind, onChange }: BlockInspectorProps
       {block.kind !== 'watermark' && (
         <VisibilityFields
           visibility={block.visibility ?? {}}
+          hasLines={docKind !== 'mahnung'}
           onChange={(visibility) => onChange({ visibility })}
         />
       )}

@@ -10,12 +10,14 @@ type Visibility = NonNullable<LayoutBlock['visibility']>
 
 interface VisibilityFieldsProps {
   visibility: Visibility
+  /** Reminders have none: a part that asks for some would show on no paper. */
+  hasLines: boolean
   /** Undefined once the part shows on every paper. */
   onChange: (visibility: Visibility | undefined) => void
 }
 
 /** On which papers a part shows: for some customers only, or from some lines on. */
-export function VisibilityFields({ visibility, onChange }: VisibilityFieldsProps) {
+export function VisibilityFields({ visibility, hasLines, onChange }: VisibilityFieldsProps) {
   const { t, locale } = useTranslation()
   const { customerType, countryCode = [], minLineCount } = visibility
   const customers = customerLabels(t)
@@ -62,12 +64,14 @@ export function VisibilityFields({ visibility, onChange }: VisibilityFieldsProps
           ))}
         </ul>
       )}
-      <NumberField
-        label={t('layoutDesigner.visibility.lines', 'From so many lines on')}
-        value={minLineCount}
-        step={1}
-        onChange={(count) => set({ minLineCount: count ? Math.max(0, Math.trunc(count)) : undefined })}
-      />
+      {(hasLines || !!minLineCount) && (
+        <NumberField
+          label={t('layoutDesigner.visibility.lines', 'From so many lines on')}
+          value={minLineCount}
+          step={1}
+          onChange={(count) => set({ minLineCount: count ? Math.max(0, Math.trunc(count)) : undefined })}
+        />
+      )}
     </>
   )
 }

@@ -1,7 +1,8 @@
-import { act, renderHook } from '@testing-library/react'
+import { act, render, renderHook, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { expect, it } from 'vitest'
-import { defaultBlocks, type LayoutBlock, missingByLaw } from '@/data/pdf-templates'
+import { type DocKind, defaultBlocks, type LayoutBlock, missingByLaw } from '@/data/pdf-templates'
+import { BlockInspector } from './BlockInspector'
 import { layoutPresets } from './presets'
 import { useLayoutSectionsModel } from './useLayoutSectionsModel'
 
@@ -38,6 +39,20 @@ it('names beside a part the papers that it is for', () => {
   expect(papersOf({ customerType: 'consumer', countryCode: ['CH', 'AT'], minLineCount: 5 })).toBe(
     'Private persons, Switzerland, Austria, from 5 lines on',
   )
+})
+
+it('asks for a number of lines only where papers have lines', () => {
+  const block: LayoutBlock = { id: 'letter', kind: 'mahnungLetterBody' }
+  const fieldIn = (docKind: DocKind, minLineCount?: number) => {
+    const asked = { ...block, ...(minLineCount && { visibility: { minLineCount } }) }
+    const { unmount } = render(<BlockInspector block={asked} docKind={docKind} onChange={() => {}} />)
+    const field = screen.queryByLabelText('From so many lines on')
+    unmount()
+    return field
+  }
+  expect(fieldIn('invoice')).not.toBeNull()
+  expect(fieldIn('mahnung')).toBeNull()
+  expect(fieldIn('mahnung', 2)).not.toBeNull() // or nobody could take it back
 })
 
 it('offers only presets with which an invoice is whole', () => {
