@@ -19,7 +19,7 @@ export function sniffMimeType(start: Uint8Array | ArrayBuffer | null | undefined
 }
 
 /** An invoice may lack the line that says what it is. */
-const xml = /^\uFEFF?\s*<(\?xml|[\w-]+:(CrossIndustryInvoice|Invoice|CreditNote)|Invoice|CreditNote)/
+const xml = /^\uFEFF?\s*<(\?xml|([\w-]+:)?(CrossIndustryInvoice|Invoice|CreditNote|Facturae)\b)/
 
 /** The type of a paper, which may also be an invoice in XML. The first kilobyte of the file is enough. */
 export function paperTypeOf(bytes: Uint8Array): string | null {

@@ -18,7 +18,7 @@ interface SupplierInvoice {
 export async function addSupplierInvoice(invoice: SupplierInvoice): Promise<void> {
   const { expenseId, uid: currentUid, file: stagedFile, sourceChannel, companyId } = invoice
   await loadRecords(expenses)
-  await routeVendorBill({
+  const { furtherIds = [] } = await routeVendorBill({
     expenseId,
     currentUid,
     stagedFile,
@@ -29,5 +29,7 @@ export async function addSupplierInvoice(invoice: SupplierInvoice): Promise<void
       await whenSaved()
     },
   })
-  if (companyId) updateRecord(expenses, expenseId, { companyId }, { isAutomatic: true })
+  if (!companyId) return
+  for (const id of [expenseId, ...furtherIds])
+    updateRecord(expenses, id, { companyId }, { isAutomatic: true })
 }

@@ -9,7 +9,7 @@ import { sampleInvoices } from '../../../test/sampleInvoices'
 import { addCompany, beginCompanies, chooseCompany, getCompanies, patchProfile } from '../companies'
 import { getLoaded, loadRecords } from '../records'
 import { replaceAppState } from '../state'
-import { takeInvoiceMails } from '.'
+import { addSupplierInvoice, takeInvoiceMails } from '.'
 
 const server = vi.hoisted(() => ({
   mails: [] as InvoiceMail[],
@@ -89,4 +89,19 @@ it('brings an invoice to the company that it names as its buyer', async () => {
   // Businesses of one person may have the same one.
   patchProfile(ownVatId)
   expect(await arrivesIn(id)).toBe(id)
+})
+
+it('brings all invoices of a file to the chosen company', async () => {
+  const numbered = ['1', '2'].map(
+    (number) => `<Invoice><InvoiceHeader><InvoiceNumber>${number}</InvoiceNumber></InvoiceHeader></Invoice>`,
+  )
+  const xml = `<Facturae><FileHeader><SchemaVersion>3.2.2</SchemaVersion></FileHeader><Invoices>${numbered.join('')}</Invoices></Facturae>`
+  const file = { name: 'facturas.xsig', mimeType: '', blob: new Blob([xml]) }
+  await addSupplierInvoice({ expenseId: 'e', uid: 'mira', file, sourceChannel: 'upload', companyId: 'nord' })
+  expect(getLoaded(expenses).map(({ receiptNumber, companyId }) => [receiptNumber, companyId])).toEqual(
+    expect.arrayContaining([
+      ['1', 'nord'],
+      ['2', 'nord'],
+    ]),
+  )
 })

@@ -80,6 +80,15 @@ export async function stageExpenseFromSharedFile({
   return { expenseId: await addWithFile(expense, blob, setExpenses), isVendorBill }
 }
 
+interface RoutedBill {
+  expenseId: string | null
+  /** The expenses of further invoices in the same file. */
+  furtherIds?: readonly string[]
+  isVendorBill: true
+  parsed: boolean
+  status: InvoiceReading['status']
+}
+
 /** A draft with what the electronic invoice says. One that is in the books already adds nothing. */
 export async function routeVendorBill({
   stagedFile,
@@ -90,7 +99,7 @@ export async function routeVendorBill({
   stagedFile: Shared
   /** The id of the expense, where several devices may make it of one file. */
   expenseId?: string
-}) {
+}): Promise<RoutedBill> {
   const { blob, setExpenses, ...owner } = expectExpenseHandles(handles, stagedFile.blob)
   const reading = await readInvoice?.(await blob.arrayBuffer(), {
     mimeType: stagedFile.mimeType,
@@ -102,14 +111,16 @@ export async function routeVendorBill({
   const built = buildExpense({ kind: 'receipt', isVendorBill: true, ...input }, owner)
   const expense = id ? { ...built, id } : built
   const expenseId = await addWithFile(expense, blob, setExpenses)
+  const furtherIds: string[] = []
   for (const [index, other] of (reading?.others ?? []).entries()) {
     const further = buildExpense({ kind: 'receipt', isVendorBill: true, ...other }, owner)
     // Several devices may read one file.
     const itsId = id ? stableId(`${id} invoice ${index + 1}`) : further.id
-    await addWithFile({ ...further, id: itsId }, blob, setExpenses)
+    furtherIds.push(await addWithFile({ ...further, id: itsId }, blob, setExpenses))
   }
   return {
     expenseId,
+    ...(furtherIds.length > 0 && { furtherIds }),
     isVendorBill: true,
     parsed: reading?.status === 'parsed',
     status: reading?.status ?? 'unparsed',
