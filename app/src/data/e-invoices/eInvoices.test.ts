@@ -209,6 +209,8 @@ it('reads each invoice of a Spanish file, with what it costs before income tax i
     },
     others: [{ receiptNumber: 'A-8', amountOriginal: -60.5 }],
   })
+  // Whoever wrote it chases no more than the customer owes them: the rest went to the tax office.
+  expect(await parseEInvoice(file)).toMatchObject({ fields: { amountGross: 106 } })
   expect(await parseEInvoiceToExpense(facturae({ version: '3.1' }))).toMatchObject({
     status: 'unsupported',
     expenseInput: { eInvoice: { profile: '3.1', isUnread: true } },

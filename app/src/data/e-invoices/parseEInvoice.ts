@@ -47,8 +47,8 @@ export async function parseEInvoice(
     customerPostalCode: buyer.postalCode ?? '',
     customerCity: buyer.city ?? '',
     customerCountryCode: buyer.countryCode ?? '',
-    // What was paid in advance is nothing to chase.
-    amountGross: format === 'ubl' ? document.duePayable : roundMoney(document.grandTotal - document.prepaid),
+    // What was paid in advance is nothing to chase, nor the income tax that Spanish customers withhold.
+    amountGross: format === 'cii' ? roundMoney(document.grandTotal - document.prepaid) : document.duePayable,
     currency: document.currency.toUpperCase(),
     taxRate: main?.ratePercent ?? 0,
     invoiceDate: document.issueDate ?? '',

@@ -2,11 +2,12 @@ import type { ExpenseSeed } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import { nowIso } from '@/shared/utils/plain'
 import { bookedDeposits } from './bookedDeposits'
+import { documentsIn } from './documentsIn'
 import type { EInvoiceDocument } from './eInvoiceDocument'
 import { findDuplicateExpense } from './findDuplicateExpense'
 import { type FileInput, readFile, readXml } from './readFile'
 import { type EInvoiceReview, toExpense } from './toExpense'
-import { isSameAmount, validateEn16931 } from './validateEn16931'
+import { validateEn16931 } from './validateEn16931'
 
 interface Options {
   mimeType?: string
@@ -50,21 +51,6 @@ export type ExpenseReading =
       /** What a draft says whose figures nobody can read. */
       expenseInput?: ExpenseSeed
     }
-
-type XmlReading = ReturnType<typeof readXml>
-
-const isSameInvoice = (one: EInvoiceDocument, other: EInvoiceDocument) =>
-  one.invoiceNumber === other.invoiceNumber &&
-  (one.seller.vatId ?? one.seller.name) === (other.seller.vatId ?? other.seller.name) &&
-  isSameAmount(one.grandTotal, other.grandTotal)
-
-/** All invoices of a file, each once: some PDFs hold one in two formats. */
-function documentsIn(readings: readonly XmlReading[]): EInvoiceDocument[] {
-  const all = readings.flatMap((reading) =>
-    'fault' in reading ? [] : [reading.document, ...(reading.others ?? [])],
-  )
-  return all.filter((one, index) => all.findIndex((other) => isSameInvoice(other, one)) === index)
-}
 
 /** Makes the draft of an expense of a supplier's invoice. What can't be read is an answer, never an error. */
 export async function parseEInvoiceToExpense(

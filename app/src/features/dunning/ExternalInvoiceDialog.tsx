@@ -111,7 +111,7 @@ export function ExternalInvoiceDialog({ external, onAdded, onClose }: ExternalIn
     >
       {!external && (
         <FileUploader
-          accept=".xml,.pdf,application/pdf,text/xml,application/xml"
+          accept=".xml,.xsig,.pdf,application/pdf,text/xml,application/xml"
           label={t('dunning.external.drop', 'Drop its PDF or XML file here')}
           onFiles={([file]) => void read(file)}
         />

@@ -323,7 +323,7 @@ export default function SubRentalRoute() {
         <FileInput
           ref={file}
           label={t('subrentals.import.title', 'Import')}
-          accept=".xml"
+          accept=".xml,.xsig"
           onChoose={(chosen) => void take(chosen)}
         />
         {request && uid && (

@@ -20,12 +20,16 @@ const xmlOf = (number: string, seller: string, buyer: string) =>
 
 const asXml = (xml: string) => new File([xml], 'invoice.xml', { type: 'text/xml' })
 
-async function asPdf(xml: string) {
+async function asPdf(...xmls: string[]) {
   const pdf = await PDFDocument.create()
   pdf.addPage()
-  await pdf.attach(new TextEncoder().encode(xml), 'factur-x.xml')
+  const names = ['factur-x.xml', 'xrechnung.xml']
+  for (const [index, xml] of xmls.entries())
+    await pdf.attach(new TextEncoder().encode(xml), names[index] ?? '')
   return new File([new Uint8Array(await pdf.save())], 'invoice.pdf', { type: 'application/pdf' })
 }
+
+const directions = () => screen.getAllByRole('combobox').map(({ textContent }) => textContent)
 
 it('takes an invoice once that came as XML and as PDF, and one of a supplier whose number is known', async () => {
   await loadRecords(invoices)
@@ -37,10 +41,31 @@ it('takes an invoice once that came as XML and as PDF, and one of a supplier who
   const input = container.ownerDocument.querySelector('input[type=file]') as HTMLInputElement
   await userEvent.upload(input, [asXml(own), await asPdf(own), asXml(own), asXml(received)])
   await screen.findByText('Import 2 invoices')
-  expect(screen.getAllByRole('combobox').map(({ textContent }) => textContent)).toEqual([
+  expect(directions()).toEqual([
     'Leave it out',
     'We wrote it',
     'Leave it out',
     'We received it: to the expenses',
+  ])
+})
+
+it('takes each invoice of a file, and a signed one', async () => {
+  await loadRecords(invoices)
+  patchProfile({ preferences: { companyName: 'Vehling Kamera' } })
+  const { container } = render(<EInvoiceImportDialog onClose={() => {}} />)
+  const [first, second, signed] = ['21', '22', '23'].map((number) =>
+    xmlOf(number, 'Vehling Kamera', 'Fjordlys'),
+  ) as [string, string, string]
+  const input = container.ownerDocument.querySelector('input[type=file]') as HTMLInputElement
+  await userEvent.upload(input, [await asPdf(first, second), new File([signed], 'invoice.xsig')])
+  await screen.findByText('Import 3 invoices')
+  expect(directions()).toEqual(['We wrote it', 'We wrote it', 'We wrote it'])
+  // Expenses are made of whole files.
+  await userEvent.click(screen.getAllByRole('combobox')[0] as HTMLElement)
+  await userEvent.click(await screen.findByRole('option', { name: /^We received it/ }))
+  expect(directions()).toEqual([
+    'We received it: to the expenses',
+    'We received it: to the expenses',
+    'We wrote it',
   ])
 })

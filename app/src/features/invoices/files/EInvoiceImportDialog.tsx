@@ -52,11 +52,7 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
   const [isPaid, setIsPaid] = useState(false)
   const own = { name, vatId: ustIdNr }
 
-  const read = async (file: File): Promise<Entry> => {
-    const id = generateId()
-    const answer = await readEInvoice(await file.arrayBuffer(), file.type)
-    if ('fault' in answer) return { id, file, fault: answer.fault, direction: 'skip' }
-    const { document } = answer
+  const entryOf = (file: File, document: EInvoiceDocument): Entry => {
     const { suggested } = detectEInvoiceDirection({ ...document, own })
     // A supplier may have given the same number.
     const isKnown =
@@ -66,18 +62,34 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
           !deleted && !!invoiceNumber && invoiceNumber === document.invoiceNumber,
       )
     return {
-      id,
+      id: generateId(),
       file,
       document,
       ...(isKnown && { fault: 'duplicate' }),
       direction: isKnown ? 'skip' : (suggested ?? 'skip'),
     }
   }
+  /** A file may hold several invoices, such as a PDF that was merged of a month. */
+  const read = async (file: File): Promise<Entry[]> => {
+    const answer = await readEInvoice(await file.arrayBuffer(), file.type)
+    if ('fault' in answer) return [{ id: generateId(), file, fault: answer.fault, direction: 'skip' }]
+    return [answer.document, ...answer.others].map((document) => entryOf(file, document))
+  }
   const take = async (files: readonly File[]) => {
     for (const file of files) {
-      const entry = await read(file)
-      setEntries((before) => withFile(before, entry))
+      const found = await read(file)
+      setEntries((before) => found.reduce(withFile, before))
     }
+  }
+  /** Expenses are made of a whole file, so its invoices go there together. */
+  const direct = (chosen: Entry, direction: Direction) => {
+    const isForAll = direction === 'received' || chosen.direction === 'received'
+    const directionOf = (entry: Entry): Direction => {
+      if (entry.id === chosen.id) return direction
+      if (!isForAll || entry.file !== chosen.file) return entry.direction
+      return direction === 'issued-by-us' && entry.fault === 'duplicate' ? 'skip' : direction
+    }
+    setEntries((before) => before.map((entry) => ({ ...entry, direction: directionOf(entry) })))
   }
   const wanted = entries.filter(({ document, direction }) => document && direction !== 'skip')
   const issued = wanted.filter(({ direction }) => direction === 'issued-by-us')
@@ -102,7 +114,8 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
         )
       }
     }
-    for (const { id, file } of received) {
+    const receivedFiles = new Map(received.map(({ file, id }) => [file, id]))
+    for (const [file, id] of receivedFiles) {
       await addSupplierInvoice({
         expenseId: id,
         uid: actingUid(),
@@ -140,35 +153,34 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
     >
       <FileUploader
         multiple
-        accept=".xml,.pdf,application/pdf,text/xml,application/xml"
+        accept=".xml,.xsig,.pdf,application/pdf,text/xml,application/xml"
         label={t('invoices.eInvoice.drop', 'Drop XML or PDF files here')}
         onFiles={(files) => void take(files)}
       />
-      {entries.map(({ id, file, document, fault, direction }) => (
-        <Select
-          key={id}
-          label={[document?.invoiceNumber ?? file.name, document?.buyer.name].filter(Boolean).join(' · ')}
-          labelEnd={
-            document && `${formatSum(document.grandTotal, locale)} ${currencyUnit(document.currency)}`
-          }
-          hint={fault && faults[fault]}
-          disabled={!document}
-          value={direction}
-          options={[
-            { value: 'issued-by-us', label: t('invoices.eInvoice.issued', 'We wrote it') },
-            {
-              value: 'received',
-              label: t('invoices.eInvoice.received', 'We received it: to the expenses'),
-            },
-            { value: 'skip', label: t('invoices.eInvoice.skip', 'Leave it out') },
-          ]}
-          onChange={(next) =>
-            setEntries((before) =>
-              before.map((entry) => (entry.id === id ? { ...entry, direction: next } : entry)),
-            )
-          }
-        />
-      ))}
+      {entries.map((entry) => {
+        const { id, file, document, fault, direction } = entry
+        return (
+          <Select
+            key={id}
+            label={[document?.invoiceNumber ?? file.name, document?.buyer.name].filter(Boolean).join(' · ')}
+            labelEnd={
+              document && `${formatSum(document.grandTotal, locale)} ${currencyUnit(document.currency)}`
+            }
+            hint={fault && faults[fault]}
+            disabled={!document}
+            value={direction}
+            options={[
+              { value: 'issued-by-us', label: t('invoices.eInvoice.issued', 'We wrote it') },
+              {
+                value: 'received',
+                label: t('invoices.eInvoice.received', 'We received it: to the expenses'),
+              },
+              { value: 'skip', label: t('invoices.eInvoice.skip', 'Leave it out') },
+            ]}
+            onChange={(next) => direct(entry, next)}
+          />
+        )
+      })}
       {issued.some((entry) => !isPdf(entry)) && (
         <Notice>
           {t(
