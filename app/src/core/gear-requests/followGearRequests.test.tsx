@@ -267,7 +267,7 @@ it('says that gear is kept for a project in the trash, until that comes back', a
     )
   const stop = await followGearRequests('dora')
   deleteProject(id)
-  await vi.waitFor(async () => expect(await told()).toEqual(['Anna still keeps gear for you']))
+  await vi.waitFor(async () => expect(await told()).toEqual(['Your request to Anna still stands']))
   restoreProject(id)
   await vi.waitFor(async () => expect(await told()).toEqual([]))
   stop()

@@ -217,7 +217,7 @@ export interface GearKept {
 }
 
 const kept = ({ t }: Speech, { projectName: project, ownerName, isInTrash }: GearKept): Wording => ({
-  title: t('notifications.told.gearKept.title', '{owner} still keeps gear for you', { owner: ownerName }),
+  title: t('notifications.told.gearKept.title', 'Your request to {owner} still stands', { owner: ownerName }),
   message: isInTrash
     ? t(
         'notifications.told.gearKept.text',
