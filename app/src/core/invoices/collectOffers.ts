@@ -1,7 +1,8 @@
+import { namesWorkedDays } from '@/data/collab/namesWork'
 import type { Issuer } from '@/data/companies'
 import { joinServiceDays, serviceDaysOfProject } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
-import { isOrdered, memberOfCrew, orderedLines, sellsPeople, soldCrewIds } from '@/data/quotes'
+import { isOrdered, memberOfCrew, orderedLines, soldCrewIds } from '@/data/quotes'
 import { type BillingDraft, billingDrafts } from '@/data/records/billingDrafts'
 import { type Contract, contracts } from '@/data/records/contracts'
 import type { Quote } from '@/data/records/customerQuotes'
@@ -54,9 +55,11 @@ interface Wanted {
   issuer: Issuer
 }
 
-/** Whether an order has lines such as "Assistant" that somebody has typed: nobody knows whose work they sell. */
+/** Whether an order has lines such as "Assistant" or "Shooting day" that somebody has typed: nobody knows whose work they sell. */
 const hasTypedPeople = (quote: Quote): boolean =>
-  orderedLines(quote).some((line) => !line.sourceRef && sellsPeople(line))
+  orderedLines(quote).some(
+    ({ sourceRef, gearRef, description = '' }) => !sourceRef && !gearRef && namesWorkedDays(description),
+  )
 
 /** Whose work the orders of a project have sold, or may have sold, by their names. */
 const soldPeopleOf = (project: Project, orders: readonly Quote[]): string[] => {

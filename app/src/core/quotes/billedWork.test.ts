@@ -825,6 +825,8 @@ it.each([
 
 it.each([
   ['Assistant', []],
+  ['Shooting day', []],
+  ['Buy-out', [500]],
   ['Dolly', [500]],
 ])(
   'proposes the days of a timesheet on top of a quote that has sold “%s” in a typed line',

@@ -21,15 +21,24 @@ const workWords = [
   /^((wedding|corporate|brand|promo|music|product|social media) (film|video)s?|film(ing| shoot)|(video|cinemato)graphy)$/,
   /^((bild|foto)(auswahl|bearbeitung|retusche)|retusche|(photo |image )?(retouching|editing))$/,
   /^((foto|hochzeits)(album|buch)|photo ?(album|book)|(foto)?abzüge|prints|online[- ]?(galerie|gallery))$/,
-  // What a producer sells beside people: fees, rights, and days on which the weather doesn't play along.
+  // What a producer sells beside people.
   /^((produktions|regie)?honorare?|(production|agency|director.?s|creative) fees?|casting|packshots?)(\s|$)/,
-  /^((nutzungs|musik|verwertungs)rechte?|(nutzungs|musik)?lizenz(en)?|buy-?outs?|(usage|music) (rights?|licen[cs]es?|fees?))(\s|$)/,
-  /^((schlecht)?wetter(risiko)?tage?|weather days?|(ausfall|stornierungs)(honorare?|pauschalen?)|cancell?ation fees?)(\s|$)/,
   /^(dienstleistung(en)?|services?|(tages|stunden)s[aä]tze?|day rates?|beratung|consulting|(film|video)-?(produktion|production))$/,
   /^((film|bild|ton|luft|drohnen)aufnahmen|motiv(besichtigung|suche)|(tech(nical)? )?recce|(location )?scouting)$/,
 ]
 
+/** What is sold on top of the work of all: rights, and days on which the weather doesn't play along. */
+const feeWords = [
+  /^((nutzungs|musik|verwertungs)rechte?|(nutzungs|musik)?lizenz(en)?|buy-?outs?|(usage|music) (rights?|licen[cs]es?|fees?))(\s|$)/,
+  /^((schlecht)?wetter(risiko)?tage?|weather days?|(ausfall|stornierungs)(honorare?|pauschalen?)|cancell?ation fees?)(\s|$)/,
+]
+
+const isAmong = (text: string, words: readonly RegExp[]): boolean =>
+  workIn(text).some(({ work }) => words.some((one) => one.test(work)))
+
+/** Whether a text sells days that somebody works: "2. Kameraassistentin", "Drehtag", "Schnitt". A buy-out has none. */
+export const namesWorkedDays = (text: string): boolean =>
+  namesPerson(text) || workIn(text).some(({ name }) => usualRoles.has(name)) || isAmong(text, workWords)
+
 /** Whether a text is somebody's work, as people write it: "2. Kameraassistentin", "Überstunden". Gear is none. */
-export const namesWork = (text: string): boolean =>
-  namesPerson(text) ||
-  workIn(text).some(({ name, work }) => usualRoles.has(name) || workWords.some((words) => words.test(work)))
+export const namesWork = (text: string): boolean => namesWorkedDays(text) || isAmong(text, feeWords)
