@@ -17,6 +17,7 @@ import {
   isPayOfDay,
   lumpSumOf,
   lumpSumOn,
+  splitPay,
   weekBasesOf,
 } from '@/data/time-tracking'
 import { weekOf } from '@/shared/utils/calendarDays'
@@ -48,6 +49,8 @@ export interface Billed {
   ownParts: readonly number[]
   /** What a day paid when it was billed, as long as nobody has changed anything in its week since then. */
   worth?: number
+  /** How many hours of a day a quote has sold. */
+  soldHours?: number | undefined
   /** The timesheet of a day, also of one that was deleted since. */
   sheetId?: string | undefined
   /** Each paper that has some of it. Orders are accepted quotes that nobody has billed so far. */
@@ -156,6 +159,15 @@ export function withDaysOfTheirWeek(
   return new Set([...ids, ...weeks.flat().map(({ id }) => id)])
 }
 
+interface SoldOvertime {
+  day: ComputedEntry
+  sheet: TimesheetProject
+  soldHours: number
+  /** How much of the day is sold, up to 1. */
+  share: number
+  paper: Paper
+}
+
 interface ReadOptions {
   /** Leaves out what is only ordered, and what a rental has billed beside the books. */
   isInBooks?: boolean
@@ -238,6 +250,18 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     if (left && first) add(first.key, left, paper)
   }
 
+  /** The person is paid overtime for hours that the customer has bought with the day. Earlier invoices may have them. */
+  const addSoldOvertime = ({ day, sheet, soldHours, share, paper }: SoldOvertime) => {
+    const key = keyOf(day)
+    for (const { amount } of splitPay(day, soldHours).overtimeWithin) {
+      const { open } = openDayOf(day, sheet, billed.get(key))
+      const covered = Math.min(open, roundMoney(amount * share))
+      if (covered) add(key, covered, paper)
+    }
+    const known = billed.get(key)
+    if (known) billed.set(key, { ...known, soldHours })
+  }
+
   // A quote has sold the day alone. It covers days that nobody has billed by themselves, those of its service first.
   const isOutside = ({ date }: ComputedEntry, paper: Paper) => {
     const { leistungsdatumStart: start, leistungsdatumEnd: end } = periodOf(paper)
@@ -246,7 +270,7 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
   const isAway = ({ part: { sheet }, paper }: (typeof sold)[number]) =>
     Number(!(records.sheets.get(sheet) ?? []).some((day) => !isOutside(day, paper)))
   for (const { part, paper } of sold.toSorted((one, other) => isAway(one) - isAway(other))) {
-    const { sheet, kind, count, ordered = 0 } = part
+    const { sheet, kind, count, hours: soldHours, ordered = 0 } = part
     const days = (records.sheets.get(sheet) ?? [])
       .map((day) => ({ day, pay: payOf(kind, day, sheet), key: `timeEntry:${day.id}` }))
       .filter(({ pay }) => pay > 0)
@@ -260,12 +284,13 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     // What was ordered beyond the noted days is still to come, and no reason to cover a day that is billed.
     const toCome = Math.max(0, ordered - days.length)
     let left = count
-    for (const { key, pay, rank: place } of ranked) {
+    for (const { day, key, pay, rank: place } of ranked) {
       // The same people may work on another job of the project, which a copy of the quote sells.
       const share = place >= 6 ? 0 : Math.min(1, place >= 4 ? left - toCome : left)
       if (share <= 0) break
       left -= share
       add(key, roundMoney(pay * share), paper)
+      if (soldHours) addSoldOvertime({ day, sheet, soldHours, share, paper })
     }
   }
 
@@ -286,8 +311,8 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
 export function openDayOf(day: ComputedEntry, sheet: TimesheetProject, billed: Billed | undefined) {
   const pay = computeEntryEarnings(day, sheet)
   if (!billed) return { open: pay, worth: pay, billed: [] }
-  const { worth = pay, amount, parts } = billed
-  return { open: Math.max(0, Math.min(pay, roundMoney(worth - amount))), worth, billed: parts }
+  const { worth = pay, amount, parts, soldHours } = billed
+  return { open: Math.max(0, Math.min(pay, roundMoney(worth - amount))), worth, billed: parts, soldHours }
 }
 
 /**

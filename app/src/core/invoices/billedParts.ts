@@ -59,6 +59,8 @@ export interface SoldDays {
   sheet: TimesheetProject
   kind: 'work' | 'perDiem'
   count: number
+  /** How long such a day is, as the customer has bought it. */
+  hours?: number | undefined
   /** All days of the order, where an invoice has some of them. */
   ordered?: number
 }
@@ -225,7 +227,9 @@ export function createReader(records: BillingRecords) {
       const days = crew ? soldDays(line, crew).days : sold
       // One sum pays for the whole service.
       const count = isOneSum(line) ? Math.max(days, daysOfService(quote)) : days
-      return sheet ? [{ sheet, kind: 'work', count: count * share }] : []
+      // The terms say ten hours where nobody has named any.
+      const hours = crew && (crew.baseHours ?? 10)
+      return sheet ? [{ sheet, kind: 'work', count: count * share, hours }] : []
     }
     if (sourceRef?.kind === 'perDiem')
       return perDiemsOf(sheetOf(quote, sourceRef.id, sheets, records)?.id ?? '', quantity)

@@ -264,6 +264,34 @@ it.each([
   expect((await write(`timesheet:${sheet?.id}`)).lineItems).toMatchObject([{ quantity: 1, unitPrice: hour }])
 })
 
+it.each([
+  ['ten hours', 10, '20:00', ['2 × 50', '2 × 50']],
+  ['nine hours', 9, '18:00', ['1 × 50', '1 × 25']],
+  ['ten hours, and no more were worked', 10, '18:00', []],
+  ['a day of which nobody knows the length', 0, '18:00', ['2 × 50', '2 × 25']],
+])('bills overtime after the hours that a customer has bought: %s', async (_, baseHours, wrapTime, lines) => {
+  const { id } = addRecord(customerQuotes, {
+    ...order,
+    crewLines: order.crewLines?.map((crew) => ({ ...crew, dayRate: 400, baseHours })) ?? [],
+    lineItems: order.lineItems?.slice(0, 1).map((line) => ({ ...line, unitPrice: 400 })) ?? [],
+  })
+  createProjectFromQuote(id, 'Ufer')
+  const [sheet] = getRecords(timesheetProjects)
+  updateRecord(timesheetProjects, sheet?.id ?? '', {
+    agreementId: 'kv-filmberufe-2025',
+    conditions: { mealPenalties: false },
+    rate: { amount: 400, type: 'daily' },
+  })
+  noteDay('02', sheet?.id ?? '', wrapTime)
+  const from = `timesheet:${sheet?.id}`
+  const before = await write(from)
+  expect(before.lineItems?.map(({ quantity, unitPrice }) => `${quantity} × ${unitPrice}`)).toEqual(lines)
+  // Neither paper has what is on the other, whichever comes first.
+  expect((await convertToInvoice(id))?.subtotal).toBe(800)
+  expect((await write(from)).lineItems).toEqual([])
+  expect(findBilledTwice(before, await loadBillingRecords())).toBeUndefined()
+})
+
 it('offers the hours of others of the crew where whoever wrote the quote has sold their own work alone', async () => {
   const project = createProject({
     name: 'Ufer',

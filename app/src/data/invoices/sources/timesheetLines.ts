@@ -17,6 +17,7 @@ import {
   type PaySum,
   payFactors,
   payLineName,
+  splitPay,
   sumPay,
   weekBasisOf,
 } from '@/data/time-tracking'
@@ -53,9 +54,10 @@ function differenceOf(left: readonly (PayLine | ExtraLine)[], taken: number): (P
 export function openLinesOfDay(
   entry: ComputedEntry,
   sheet: TimesheetProject,
-  left?: OpenDay,
+  left?: OpenDay & { soldHours?: number | undefined },
 ): { work: PayLine[]; extras: ExtraLine[] } {
-  const all = [...entry.payLines, ...extraLinesOf(entry, sheet)]
+  const { overtimeWithin, others } = splitPay(entry, left?.soldHours ?? 0)
+  const all = [...overtimeWithin, ...others, ...extraLinesOf(entry, sheet)]
   const lines = left ? openLines<PayLine | ExtraLine>(all, left, differenceOf) : all
   return {
     work: lines.filter((line): line is PayLine => !isExtraLine(line)),
@@ -77,7 +79,7 @@ interface WhatIsLeft {
   /** All paid days of the timesheet: what one pays rests on those of its week. */
   days?: readonly ComputedEntry[]
   /** Says of each day what is left of it, and what it counts for as a whole. */
-  leftOf?: (entry: ComputedEntry) => OpenDay & { worth: number }
+  leftOf?: (entry: ComputedEntry) => OpenDay & { worth: number; soldHours?: number | undefined }
   /** How many times the pay of a day its customer is charged. */
   factorOn?: (date: string) => number
 }

@@ -182,7 +182,10 @@ export function payLinesOf(entry: TimeEntry, facts: DayFacts, terms: Terms): Pay
   const { prices, conditions } = terms
   const lines = [basePay(hours, terms)]
   if (!conditions.flatRate) {
-    if (hours.overtime) lines.push(priced('overtime', hours.overtime, prices.hour))
+    if (hours.overtime) {
+      const from = hours.cover?.hours ?? prices.standardDay
+      lines.push({ ...priced('overtime', hours.overtime, prices.hour), from })
+    }
     if (hours.beyondCap) lines.push(priced('beyondCap', hours.beyondCap, prices.hour))
   }
   lines.push(...tierLines('dailyTier', dailyOvertimeRows(hours, terms), dailyBands(hours, terms), terms))
