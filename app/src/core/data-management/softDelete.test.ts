@@ -96,9 +96,8 @@ it('brings back production and copies of a day on which another device has gone 
   start()
   later(() => deleteTransferSessions(['two']))
   later(() => deleteDataProject('project'))
-  const [before] = getRecords(shootingDays)
-  if (!before) throw new Error('There is a day')
-  const after = { ...before, deletedAt: null }
-  restoreWithReturnedDays([{ key: shootingDays.key, id: 'day', before, after }])
-  expect(living()).toEqual(['project', '', 'one', 'a,b'])
+  const deleted = getRecords(shootingDays)
+  updateRecord(shootingDays, 'day', { deletedAt: null })
+  restoreWithReturnedDays(deleted)
+  expect(living()).toEqual(['project', 'day', 'one', 'a,b'])
 })

@@ -1,4 +1,3 @@
-import type { Changes } from '@/data/changes'
 import type { RecordList, ShortList } from '@/data/recordKind'
 import { dataProjects } from '@/data/records/dataProjects'
 import { offloads } from '@/data/records/offloads'
@@ -166,20 +165,14 @@ function restoreBelowDay(id: string) {
   if (day) restoreSessionsOf(day)
 }
 
-/** Another device has gone on with a day that was deleted here: its copies come back with it, and its production. */
-export function restoreWithReturnedDays(changes: Changes): void {
-  const returned = changes.flatMap(({ key, before, after }) => {
-    const day = key === shootingDays.key ? (before as ShootingDay | undefined) : undefined
-    return day?.deletedAt && after && !(after as ShootingDay).deletedAt ? day : []
-  })
-  if (!returned.length) return
+/** Another device has gone on with days that were deleted here: their copies come back with them, and their production. */
+export const restoreWithReturnedDays = (deleted: readonly ShootingDay[]) =>
   inOneStep(() => {
-    for (const day of returned) {
+    for (const day of deleted) {
       restoreSessionsOf(day)
       bringBack(dataProjects, day.dataProjectId)
     }
   }, apart)
-}
 
 export const restoreShootingDay = (id: string) => inOneStep(() => restoreBelowDay(id), apart)
 

@@ -1,5 +1,4 @@
 import { dayMs } from '@common/wallTime'
-import { restoreWithReturnedDays } from '@/core/data-management'
 import { applyRemoteOffload, applyTransferRow, travellingKinds } from '@/core/data-management/remoteTransfers'
 import { getRecords, subscribeToChanges, subscribeToRecords } from '@/core/records'
 import { loadBackendClient } from '@/data/backendClient'
@@ -36,10 +35,7 @@ export async function followTransfers(uid: string): Promise<() => void> {
   if (!client) return () => {}
 
   const stopSending = subscribeToChanges((changes, { received }) => {
-    if (received) {
-      restoreWithReturnedDays(changes)
-      return
-    }
+    if (received) return
     for (const key of travellingKinds) {
       void queue(
         key,

@@ -1,12 +1,13 @@
-import { getRecords, subscribeToRecords } from '@/core/records'
+import { getRecords, subscribeToChanges, subscribeToRecords } from '@/core/records'
 import { whileSyncing } from '@/data/auth'
 import { dataProjects } from '@/data/records/dataProjects'
 import { offloads } from '@/data/records/offloads'
-import { shootingDays } from '@/data/records/shootingDays'
+import { type ShootingDay, shootingDays } from '@/data/records/shootingDays'
 import { transferSessions } from '@/data/records/transferSessions'
 
 /** Whoever copies no cards has nothing to follow, on no device. */
 export default async function startDataManagement(): Promise<void> {
+  followReturnedDays()
   let isSyncing = false
   await whileSyncing(async (uid) => {
     isSyncing = true
@@ -24,6 +25,20 @@ export default async function startDataManagement(): Promise<void> {
     }
   })
   bindArrivingCopies(() => isSyncing)
+}
+
+/** Told only once, maybe before anything else of this feature has loaded. */
+function followReturnedDays(): void {
+  subscribeToChanges((changes, { received }) => {
+    if (!received) return
+    const deleted = changes.flatMap(({ key, before, after }) => {
+      if (key !== shootingDays.key) return []
+      const [was, is] = [before, after] as (ShootingDay | undefined)[]
+      return was?.deletedAt && is && !is.deletedAt ? [was] : []
+    })
+    if (deleted.length)
+      void import('@/core/data-management').then((core) => core.restoreWithReturnedDays(deleted))
+  })
 }
 
 /** Finds the card of each copy that came without one, before somebody gives its label to another card. */
