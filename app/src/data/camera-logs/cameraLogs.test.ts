@@ -147,4 +147,5 @@ it('finds the takes of a day by its name, not by its parts', () => {
   expect(found('3 Jan')).toEqual(['2027-01-03'])
   expect(found('boom 3 jan 35')).toEqual(['2027-01-03'])
   expect(found('Jan')).toEqual(days.slice(0, 3))
+  expect(found('3.1.')).toEqual(['2027-01-03'])
 })

@@ -30,16 +30,23 @@ function joinWordsOfDay(words: readonly string[], days: readonly string[]): read
   return words
 }
 
+/** "1.12.", as papers write a day. */
+const dayInNumbers = /^\d+\.\d+\./
+
 /** The takes that fit all of it; the very same list where nothing is asked. Days are found as `locale` words them. */
 export function filterCameraLogs(
   rows: CameraLogRow[],
   { query, day, camera, onlyCircled }: CameraLogFilter,
   locale: string,
 ): CameraLogRow[] {
-  const typed = query.toLowerCase().split(/\s+/).filter(Boolean)
+  const typed = query
+    .toLowerCase()
+    .split(/\s+/)
+    .filter(Boolean)
+    .map((word) => (dayInNumbers.test(word) ? ` ${word}` : word)) // Or "1.12." would find 21.12.
   if (!typed.length && !day && !camera && !onlyCircled) return rows
   const wordsOfDay = (date = '') =>
-    [date, formatDate(date), ` ${formatPeriodInWords(date, date, locale)}`].join('\n').toLowerCase()
+    [date, formatDate(date), formatPeriodInWords(date, date, locale)].join('\n ').toLowerCase()
   const days = new Map(typed.length ? rows.map(({ date }) => [date, '']) : [])
   for (const date of days.keys()) days.set(date, wordsOfDay(date))
   const words = joinWordsOfDay(typed, [...days.values()])
@@ -53,10 +60,23 @@ export function filterCameraLogs(
         if (id === 'circled') return ''
         return id === 'date' ? days.get(row.date) : row[id]
       })
-      .join('\n')
+      .join('\n ')
       .toLowerCase()
     return words.every((word) => said.includes(word))
   })
+}
+
+/** The filter without those of its parts that would hide this take. */
+export function keepInView(row: CameraLogRow, filter: CameraLogFilter, locale: string): CameraLogFilter {
+  const { query, day, camera, onlyCircled } = filter
+  const fits = (part: Partial<CameraLogFilter>) =>
+    filterCameraLogs([row], { ...noCameraLogFilter, ...part }, locale).length > 0
+  return {
+    query: fits({ query }) ? query : '',
+    day: fits({ day }) ? day : '',
+    camera: fits({ camera }) ? camera : '',
+    onlyCircled: fits({ onlyCircled }) && onlyCircled,
+  }
 }
 
 /** What a filtered report leaves out, in its head and in the name of its file. */

@@ -26,5 +26,6 @@ export {
   type CameraLogFilter,
   cameraLogFilterWords,
   filterCameraLogs,
+  keepInView,
   noCameraLogFilter,
 } from './filterCameraLogs'

@@ -1,10 +1,12 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
 import { MemoryRouter, Route, Routes } from 'react-router'
 import { expect, it } from 'vitest'
 import { findProject, updateProject } from '@/core/projects'
 import { replaceAppState } from '@/core/state'
 import { createEmptyState } from '@/data/createEmptyState'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
+import { toIsoDay } from '@/shared/utils/dates'
 import CameraLogsTab from './CameraLogsTab'
 
 const take = {
@@ -97,4 +99,19 @@ it('keeps and marks takes that several people have logged under one number witho
     rows.map((row) => (row.id === 'b' || row.id === 'two' ? row : { ...row, take: row.id })),
   )
   expect(screen.queryByText('Number twice')).toBeNull()
+})
+
+it('keeps to the chosen day while its takes are logged, and shows each new one', async () => {
+  open('night', [
+    { ...take, id: 'old' },
+    { ...take, date: toIsoDay() },
+  ])
+  const day = screen.getByRole('combobox', { name: 'Date' })
+  await userEvent.click(day)
+  await userEvent.click(screen.getByRole('option', { name: /^Today/ }))
+  const circled = screen.getByRole('button', { name: 'Circled takes only' })
+  fireEvent.click(circled)
+  fireEvent.click(screen.getByText('Log take 3'))
+  expect(day).toHaveTextContent(/^Today/)
+  expect(circled).toHaveAttribute('aria-pressed', 'false')
 })

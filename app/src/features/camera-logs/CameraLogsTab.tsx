@@ -9,6 +9,7 @@ import {
   filterCameraLogs,
   findDoubledTakes,
   groupCameraLogsByDate,
+  keepInView,
   latestTake,
   noCameraLogFilter,
   resolveCameraLogColumns,
@@ -80,13 +81,14 @@ function CameraLogs({ project }: { project: Project }) {
   }, [newId])
 
   const nextTake = () => ({ ...defaultCameraLogRow(rows, { camera }), date: takeDayNow(projectId) })
-  const show = (id: string, { date = '' }: TakeValues) => {
-    setNewId(id)
-    setFilter(noCameraLogFilter)
-    setFolds((current) => ({ ...current, [date]: true }))
+  const show = (row: CameraLogRow) => {
+    setNewId(row.id)
+    // Who logs with today's takes in view exports these at wrap.
+    setFilter((current) => keepInView(row, current, locale))
+    setFolds((current) => ({ ...current, [row.date ?? '']: true }))
   }
   const log = (values: TakeValues) => {
-    show(logs.log(values), values)
+    show(logs.log(values))
     setOwnCamera(values.camera || null)
   }
   const openRow = useCallback((row: CameraLogRow) => setEdited(row), [])
@@ -193,7 +195,7 @@ function CameraLogs({ project }: { project: Project }) {
                 {
                   label: t('cameraLogs.duplicate', 'Duplicate for next take'),
                   icon: Copy,
-                  onSelect: () => show(logs.repeat(chosen), { date: takeDayNow(projectId) }),
+                  onSelect: () => show(logs.repeat(chosen)),
                 },
                 {
                   label: t('cameraLogs.delete', 'Delete'),

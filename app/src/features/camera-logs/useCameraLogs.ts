@@ -27,12 +27,12 @@ export function useCameraLogs(projectId: string) {
             : rows.map((row) => (row.id === id ? { ...row, ...values } : row)),
         t('cameraLogs.steps.edited', 'Edit take'),
       )
-    /** Answers the id of the new row. */
-    const log = (values: TakeValues): string => {
+    /** Answers the new row. */
+    const log = (values: TakeValues): CameraLogRow => {
       const createdAt = creationOfNext(findProject(projectId)?.cameraLogs, values.camera)
       const row: CameraLogRow = { ...values, id: generateId(), createdAt }
       write((rows) => [...rows, row], t('cameraLogs.steps.logged', 'Log take'))
-      return row.id
+      return row
     }
     return {
       log,
