@@ -6,14 +6,20 @@ import { updatePublicStatus } from '@/data/sync/syncEngine'
 import { toastStore } from '@/shared/services/showToast'
 import { SyncStatusBadge } from './SyncStatusBadge'
 
-it('tells a server that is down from a device without a network', () => {
+const explanation = () => toastStore.getState().at(-1)?.message
+
+it('tells a server that is down from a device without a network', async () => {
   Object.assign(syncEngineState, { currentUserUid: 'mira', lastSyncError: { kind: 'transient' } })
   updatePublicStatus()
   render(<SyncStatusBadge className="" iconSize={16} />, { wrapper: MemoryRouter })
   const badge = screen.getByTestId('sync-status-badge')
   expect(badge).toHaveTextContent('Server not reachable')
+  act(() => badge.click())
+  await vi.waitFor(() => expect(explanation()).toMatch(/^Server not reachable\. All/))
   act(() => void window.dispatchEvent(new Event('offline')))
   expect(badge).toHaveTextContent('Offline')
+  act(() => badge.click())
+  await vi.waitFor(() => expect(explanation()).toMatch(/^No connection\. All/))
 })
 
 it.each([
@@ -26,5 +32,5 @@ it.each([
   vi.stubGlobal('navigator', { userAgent, onLine: true, storage: { persist: vi.fn() } })
   render(<SyncStatusBadge className="" iconSize={16} />, { wrapper: MemoryRouter })
   act(() => screen.getByTestId('sync-status-badge').click())
-  await vi.waitFor(() => expect(toastStore.getState().at(-1)?.message).toMatch(text))
+  await vi.waitFor(() => expect(explanation()).toMatch(text))
 })

@@ -76,13 +76,23 @@ export function explainSync(t: Translate, now: Status, go: (to: string) => void)
   if (now.isPending) return { message: t('navigation.sync.whySaving', 'Your last changes are being saved.') }
   if (status === SYNC_STATUS.ERROR) return explainFailure(t, lastSyncError?.kind, go)
   if (status === SYNC_STATUS.OFFLINE) {
+    const reason = now.isServerDown
+      ? t('navigation.sync.unreachable', 'Server not reachable')
+      : t('navigation.sync.noConnection', 'No connection')
     return {
       message: pendingCount
-        ? translatePlural('navigation.sync.whyOffline', pendingCount, {
-            one: 'No connection. {count} change is saved on this device, and syncs by itself later.',
-            other: 'No connection. {count} changes are saved on this device, and sync by themselves later.',
-          })
-        : t('navigation.sync.whyOfflineIdle', 'No connection. All that you do is saved on this device.'),
+        ? translatePlural(
+            'navigation.sync.whyOffline',
+            pendingCount,
+            {
+              one: '{reason}. {count} change is saved on this device, and syncs by itself later.',
+              other: '{reason}. {count} changes are saved on this device, and sync by themselves later.',
+            },
+            { reason },
+          )
+        : t('navigation.sync.whyOfflineIdle', '{reason}. All that you do is saved on this device.', {
+            reason,
+          }),
     }
   }
   if (status === SYNC_STATUS.SYNCING)
