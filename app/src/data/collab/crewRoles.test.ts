@@ -22,4 +22,7 @@ it.each([
 it('finds whoever is called otherwise, but takes nobody for one of two', () => {
   expect(roleInAllWords('Focus puller')).toContain('1. Kameraassistenz')
   expect(roleInAllWords('Kameraassistent')).toBe('Kameraassistent')
+  expect(roleInAllWords('Oberbeleuchterin')).toContain('Gaffer')
+  expect(roleInAllWords('Regisseur:in')).toContain('Director')
+  expect(roleInAllWords('Aufnahmeleiterin')).toBe('Aufnahmeleiterin')
 })

@@ -349,9 +349,14 @@ const rolesByOtherName = new Map(
 
 /** A role with all its other names: who looks for a focus puller finds the "1. Kameraassistenz", too. */
 export function allNamesOfRole(role: string): string[] {
-  const text = ` ${plain(role)} `
+  const text = plain(role)
+  // A "Regisseurin" and a "Regisseur:in" do what a "Regisseur" does.
+  const asListed = text.replace(/ ?in$/, '')
   const names =
-    rolesByOtherName.get(text.trim()) ?? namesOfRoles.find(({ word }) => text.includes(word))?.names ?? []
+    rolesByOtherName.get(text) ??
+    rolesByOtherName.get(asListed) ??
+    namesOfRoles.find(({ word }) => ` ${text} `.includes(word))?.names ??
+    []
   return [role, ...names]
 }
 
