@@ -46,32 +46,42 @@ it('hands over as an invoice what was worked and is not billed, and a draft as i
 })
 
 it.each([
-  ['nothing', 0, [960]],
-  ['two days', 2, [320]],
-  ['all', 3, []],
-])('hands over what is left of an order where invoices have %s of it', async (_, billedDays, sums) => {
-  await Promise.all([loadRecords(invoices), loadRecords(customerQuotes)])
-  const { id: projectId } = createProject({ name: 'Ufer' })
-  const rate = { amount: 320, type: 'daily' } as const
-  const sheet = { role: '1st AC', agreementId: '__none__', linkedProjectId: projectId, rate }
-  const { id } = addRecord(timesheetProjects, { ...sheet, conditions: { mealPenalties: false } })
-  const days = ['2026-03-02', '2026-03-03', '2026-03-04'].map((date) => {
-    const hours = { dayType: 'SHOOT', callTime: '09:00', wrapTime: '17:00' }
-    return addRecord(timeEntries, { date, timesheetProjectId: id, ...hours }).id
-  })
-  const sold = { quantity: 3, unitPrice: 320, unit: 'Tag', sourceRef: { kind: 'crew', id: 'me' } }
-  addRecord(customerQuotes, {
-    projectId,
-    status: 'accepted',
-    crewLines: [{ id: 'me', role: '1st AC', dayRate: 320, days: 3, isMe: true }],
-    lineItems: [{ id: 'l', kind: 'regular', ...sold }],
-  })
-  const timeEntryIds = days.slice(0, billedDays)
-  const line = { id: 'l', quantity: billedDays, unitPrice: 320, timeEntryIds }
-  addRecord(invoices, { status: 'sent', linkedProjectId: projectId, lineItems: billedDays ? [line] : [] })
-  const { drafts } = await draftsOfProject(projectId, 'invoice')
-  expect(drafts.map(({ subtotal }) => subtotal)).toEqual(sums)
-})
+  ['nothing', 0, [960], true],
+  ['nothing, though its typed line names nobody', 0, [960], false],
+  ['two days', 2, [320], true],
+  ['all', 3, [], true],
+])(
+  'hands over what is left of an order where invoices have %s of it',
+  async (_, billedDays, sums, isNamed) => {
+    await Promise.all([loadRecords(invoices), loadRecords(customerQuotes)])
+    const { id: projectId } = createProject({ name: 'Ufer' })
+    const rate = { amount: 320, type: 'daily' } as const
+    const sheet = { role: '1st AC', agreementId: '__none__', linkedProjectId: projectId, rate }
+    const { id } = addRecord(timesheetProjects, { ...sheet, conditions: { mealPenalties: false } })
+    const days = ['2026-03-02', '2026-03-03', '2026-03-04'].map((date) => {
+      const hours = { dayType: 'SHOOT', callTime: '09:00', wrapTime: '17:00' }
+      return addRecord(timeEntries, { date, timesheetProjectId: id, ...hours }).id
+    })
+    const sold = {
+      description: '1st AC',
+      quantity: 3,
+      unitPrice: 320,
+      unit: 'Tag',
+      ...(isNamed && { sourceRef: { kind: 'crew', id: 'me' } }),
+    }
+    addRecord(customerQuotes, {
+      projectId,
+      status: 'accepted',
+      crewLines: [{ id: 'me', role: '1st AC', dayRate: 320, days: 3, isMe: true }],
+      lineItems: [{ id: 'l', kind: 'regular', ...sold }],
+    })
+    const timeEntryIds = days.slice(0, billedDays)
+    const line = { id: 'l', quantity: billedDays, unitPrice: 320, timeEntryIds }
+    addRecord(invoices, { status: 'sent', linkedProjectId: projectId, lineItems: billedDays ? [line] : [] })
+    const { drafts } = await draftsOfProject(projectId, 'invoice')
+    expect(drafts.map(({ subtotal }) => subtotal)).toEqual(sums)
+  },
+)
 
 it.each([
   ['charged none', true, 0],

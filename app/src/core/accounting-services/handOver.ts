@@ -65,7 +65,9 @@ async function toInvoice(project: Project): Promise<Contents> {
   const offers = await readOffers(invoice, project.id)
   const worked: Offer[] = []
   for (const group of offers.groups) {
-    if (group.kind === 'timesheet') worked.push(...group.offers.filter((offer) => canTake(offer)))
+    // A quote may have sold its days, and that goes there as well.
+    if (group.kind === 'timesheet')
+      worked.push(...group.offers.filter((offer) => canTake(offer) && !offer.isDoubtful))
   }
   const isFitting = (offer: Offer) => offer.currency === currency
   const taken = [...proposedOffers(offers.groups, true, currency), ...worked.filter(isFitting)]
