@@ -11,7 +11,7 @@ import { PaymentNotice } from './PaymentNotice'
 
 it.each([
   [0, /it counts as paid/],
-  [200, /350\.00\s€ are here already/],
+  [200, /350\.00\s€ is here already/],
   [550, /belongs to another document/],
 ])(
   'says how far a payment will pay the draft that was made from it (%d linked elsewhere)',
