@@ -1,5 +1,5 @@
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
-import { exceedsInvoice, finalizeInvoice, isIssued, readNumber } from '@/data/invoices'
+import { exceedsInvoice, finalizeInvoice, isIssued, isTakenBack, readNumber } from '@/data/invoices'
 import { drainInvoiceQueue, type InvoiceQueueEntry } from '@/data/invoices/services/invoiceQueue'
 import type { DocumentNumber, NumberRegister } from '@/data/invoices/services/numberRegister'
 import { sealOf } from '@/data/invoices/services/sealOf'
@@ -7,12 +7,13 @@ import { type Invoice, invoices } from '@/data/records/invoices'
 import { syncEngine } from '@/data/sync'
 import { reportWarn } from '@/shared/services/logger'
 import { nowIso } from '@/shared/utils/plain'
-import { getLoaded, getRecord, loadRecords, updateRecord } from '../records'
+import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { findBilledTwice } from './billed'
 import { loadBillingRecords } from './billingRecords'
 import { businessDay, queueForNumber, reopenInvoice } from './closeInvoice'
 import { handInNumbers } from './handInNumbers'
+import { loadOrderOf, reopenOrder } from './reopenOrder'
 
 export interface NumberPorts {
   /** Null while nobody is signed in, or no server can be reached. */
@@ -130,7 +131,13 @@ async function issueTo(
   })
   const finalize = (invoice: Invoice) =>
     invoice.status === 'pending' ? finalizeInvoice(invoice, { invoiceNumber: number }) : invoice
-  updateRecord(invoices, id, finalize, { isAutomatic: true })
+  const credited = creditsInvoiceId ?? ''
+  await loadOrderOf(credited)
+  inOneStep(() => {
+    updateRecord(invoices, id, finalize, { isAutomatic: true })
+    const invoice = getRecord(invoices, credited)
+    if (invoice && isTakenBack(invoice, getLoaded(invoices))) reopenOrder(credited, { isAutomatic: true })
+  })
   await whenSaved()
   onIssued?.(id)
 }

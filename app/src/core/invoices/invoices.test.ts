@@ -270,9 +270,12 @@ it('cancels no invoice that still waits here for the number that another device 
   expect(read(id).status).toBe('pending')
 })
 
-it('makes a credit note a draft again whose lines somebody else has credited', async () => {
+it('makes a credit note a draft again whose lines somebody else has credited, and leaves the order of all to be billed', async () => {
   isOnline = true
+  await loadRecords(customerQuotes)
   const invoice = addDraft()
+  const order = addRecord(customerQuotes, { status: 'converted_to_invoice', convertedInvoiceId: invoice })
+  updateRecord(invoices, invoice, { sourceRefs: [{ kind: 'quote', id: order.id }] })
   await closeInvoice(invoice, payload)
   await numberQueuedInvoices(ports)
   const credited = read(invoice)
@@ -287,6 +290,7 @@ it('makes a credit note a draft again whose lines somebody else has credited', a
   }
   expect([read(first?.id ?? '').status, read(second?.id ?? '').status]).toEqual(['finalized', 'draft'])
   expect(onReturned.mock.calls).toMatchObject([[{ id: second?.id }]])
+  expect(getRecord(customerQuotes, order.id)?.status).toBe('accepted')
 })
 
 it('makes a credit note a draft again whose invoice another device has cancelled meanwhile', async () => {

@@ -14,7 +14,10 @@ export async function loadOrderOf(invoiceId: string): Promise<void> {
   if (billedQuoteId(invoiceId)) await loadRecords(customerQuotes)
 }
 
-/** The order of an invoice that is deleted or cancelled is still to be billed: nobody looks for it among those that are. */
+/**
+ * The order of an invoice that is deleted, cancelled or credited in full is still to be billed: nobody looks for it among those
+ * that are.
+ */
 export function reopenOrder(invoiceId: string, { isAutomatic = false } = {}): void {
   const quoteId = billedQuoteId(invoiceId)
   const quote = quoteId ? getRecord(customerQuotes, quoteId) : undefined
