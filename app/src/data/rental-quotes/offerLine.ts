@@ -76,11 +76,19 @@ function withPlainCounts(numbers: readonly string[]): string[] {
   )
 }
 
-/** "Tripod  2  38,00": a price with cents behind the number of pieces. */
+/** "Tripod  2  38,00": a price with cents behind the number of pieces. Where that stands in front, days follow the name. */
 export function isCountedBehindName(line: string): boolean {
   const columns = columnsOf(line)
-  const name = columns.findIndex((column) => /\p{L}{2}/u.test(column))
-  return wholeNumber.test(columns[name + 1] ?? '') && /\d[.,]\d\d\D*$/.test(columns.at(-1) ?? '')
+  const place = columns.findIndex((column) => /\p{L}{2}/u.test(column))
+  const isCountedBefore =
+    columns.slice(0, place).some((column) => wholeNumber.test(column)) ||
+    leadingQuantity.test(line) ||
+    /^\d+\s/.test(columns[place] ?? '')
+  return (
+    !isCountedBefore &&
+    wholeNumber.test(columns[place + 1] ?? '') &&
+    /\d[.,]\d\d\D*$/.test(columns.at(-1) ?? '')
+  )
 }
 
 /** `hasCounts`: other lines have their number of pieces behind the name. So a single one without cents is no price. */

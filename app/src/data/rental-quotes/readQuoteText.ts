@@ -148,7 +148,9 @@ export function readQuoteText(text: string, whole = text): ReadQuote {
   const lineOf = new Map<QuoteItem, string>()
   const all = whole === text ? lines : linesIn(whole).map(plainLine)
   const isNumbered = hasPositions(all)
-  const hasCounts = all.some(isCountedBehindName)
+  const withoutPosition = (line: string) => (isNumbered ? line.replace(/^\d{1,4}[.)]?[\s|;]+/, '') : line)
+  const isSum = (line: string) => Object.values(sums).some((words) => words.test(line))
+  const hasCounts = all.some((line) => !isSum(line) && isCountedBehindName(withoutPosition(line)))
   let tax = 0
   let hasSections = false
   for (const [place, line] of lines.map(withoutCountOfSum).entries()) {
@@ -168,7 +170,7 @@ export function readQuoteText(text: string, whole = text): ReadQuote {
       // Some houses write the days beside each thing.
       const undated = period ? line.replace(day, ' ').replace(/\s[-–]+(?=\s)/g, ' ') : line
       if (period && !money.test(columnsOf(undated).at(-1) ?? '')) continue
-      const read = readItem(isNumbered ? undated.replace(/^\d{1,4}[.)]?[\s|;]+/, '') : undated, hasCounts)
+      const read = readItem(withoutPosition(undated), hasCounts)
       const own = written[place] ?? line
       if (!read || deposit.test(read.name)) {
         quote.unread.push(own)

@@ -223,8 +223,15 @@ test.each([
 test('takes the number of what comes with a camera for no price, and so the camera’s category for none of its gear', () => {
   const { items } = readQuoteText('Kamera\t\t900,00\nBody\t1\t900,00\nGriff\t2\nNetto\t\t900,00')
   expect(items).toEqual([item('Body', 1, null, 900), item('Griff', 2)])
-  expect(readQuoteText('Body\t900,00\nTransport\t50').items[1]).toEqual(item('Transport', 1, null, 50))
 })
+
+test.each(['Body\t900,00', '2\tBody\t5\t90,00\t900,00', '2x Body\t5\t90,00\t900,00', 'Netto\t2\t950,00'])(
+  'takes a bare number for a price where no other line has its pieces there: %j',
+  (line) => {
+    const { items } = readQuoteText(`Transport\t50\n${line}`)
+    expect(items[0]).toEqual(item('Transport', 1, null, 50))
+  },
+)
 
 test('takes no thing for a category that costs as much as the others, where the sum of the offer counts it', () => {
   const { items, unread } = readQuoteText('Body 500,00\nLens 300,00\nTripod 200,00\nNetto 1.000,00')
