@@ -780,6 +780,9 @@ test('what an encryption password protects is neither read nor written', async (
   expect((await ben.device.from('assistant_removals').select('kind')).data).toEqual([])
   expect(await ask('save_quote_draft', quote)).toContain('ENCRYPTED')
   expect(await ask('find', { kind: 'quote' })).toEqual(before)
+  // Until a device has encrypted it anew, it can still be read here. No copy of it stays.
+  expect(await ask('archive', { kind: 'quote', id: kept })).toContain('ENCRYPTED')
+  expect((await ben.device.from('assistant_removals').select('kind')).data).toEqual([])
 
   // What was read a moment ago is forgotten once a device has encrypted it anew.
   const phone = createBackendSyncServer(ben.device, ben.user.id)

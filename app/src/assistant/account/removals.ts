@@ -1,14 +1,20 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { createVault } from '@/data/encryption'
+import type { AnyList } from '@/data/recordKind'
+import { lockedError } from './ownRows'
 
-/** What was taken away that has no trash. The server keeps it for some months: a window lives for minutes. */
-export function createRemovals(client: SupabaseClient, uid: string) {
+/**
+ * What was taken away from such records that has no trash. The server keeps it for some months: a window lives for minutes.
+ */
+export function createRemovals(client: SupabaseClient, uid: string, { isSensitive }: AnyList) {
   const vault = createVault(uid)
   const rows = () => client.from('assistant_removals')
   return {
     async keep(kind: string, id: string, value: object): Promise<void> {
-      // Where the person has a password, all that can still be taken away here is readable on the server anyway.
-      const data = vault.getForm() ? (await vault.seal(value)).text : value
+      const isLocked = !vault.getForm()
+      // It can be read here until a device of the person has encrypted it anew. A copy would stay readable.
+      if (isLocked && isSensitive) throw lockedError()
+      const data = isLocked ? value : (await vault.seal(value)).text
       const removed_at = new Date().toISOString()
       await rows().upsert({ user_id: uid, kind, record_id: id, data, removed_at }).throwOnError()
     },

@@ -9,7 +9,7 @@ import type { Project } from '@/types'
 import { createRemovals } from '../account/removals'
 import { MissingRecord, ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
-import { kinds, need } from '../records/kinds'
+import { type KindName, kinds, need } from '../records/kinds'
 import { describeRecord } from '../records/namedRecord'
 import { type Removable, removables } from '../records/removables'
 
@@ -99,17 +99,17 @@ export default defineTool({
   run: ({ kind, id, projectId, restore = false }, { client, key, account, about }) =>
     account.write(async () => {
       const answer = { kind, id, archived: !restore }
-      const removals = createRemovals(client, key.uid)
+      const removalsOf = (changed: KindName) => createRemovals(client, key.uid, kinds[changed].records)
       const tool = restore ? 'restore' : 'archive'
       if (isArchivable(kind)) {
         const before = describeBefore(kind, id)
         about(kind, id, tool)
-        await put[kind](id, restore, removals)
+        await put[kind](id, restore, removalsOf(kind))
         return { ...answer, before }
       }
       const place = removables[kind](id, projectId)
       const [changedKind, changedId, changedBy = tool] = place.about
       about(changedKind, changedId, changedBy)
-      return { ...answer, before: await putRemovable(kind, place, restore, removals) }
+      return { ...answer, before: await putRemovable(kind, place, restore, removalsOf(changedKind)) }
     }),
 })

@@ -126,7 +126,7 @@ export default defineTool({
       const { id } = before ?? createProject({ name: given.name ?? '', color })
       about('project', id)
       updateProject(id, (project) => changed(project, given))
-      const days = await changeDays(id, given, createRemovals(client, key.uid))
+      const days = await changeDays(id, given, createRemovals(client, key.uid, projects))
       const project = findProject(id) as Project
       const publishAgain = outdatedSheets(project)
       return {

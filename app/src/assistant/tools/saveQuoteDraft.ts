@@ -122,7 +122,7 @@ export default defineTool({
         : await createQuote(source ? `${source.kind}:${source.id}` : null, companyId)
       if ('refusal' in made) throw new ToolError('REFUSED', 'Nothing could be read from this source.')
       const { quote } = made
-      const removals = createRemovals(client, key.uid)
+      const removals = createRemovals(client, key.uid, customerQuotes)
       const book = getAddressBook()
       const { customerId, customerSnapshot, language, displayMode, poNumber = '' } = quote
       const party = await changeParty<Partial<Quote>>(contactId, {

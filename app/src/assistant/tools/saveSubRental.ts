@@ -186,7 +186,7 @@ export default defineTool({
           'REFUSED',
           'Somebody has asked for this gear, and is told of other days or items only where the user changes them in Kelvora.',
         )
-      const removals = createRemovals(client, key.uid)
+      const removals = createRemovals(client, key.uid, rentalTransactions)
       // Somebody else is meant: the papers must not go to the contact that stood there.
       const isSomebodyElse =
         !!known?.contact_id &&
