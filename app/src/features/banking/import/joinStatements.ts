@@ -12,6 +12,15 @@ const beginOf = ({ camt, lines }: ReadStatement) => camt?.from ?? lines[0]?.book
 const goesOn = ({ camt }: ReadStatement, before: ReadStatement) =>
   !!camt && camt.opening !== null && camt.opening === before.camt?.closing
 
+/** The statements of one day of an account, as their balances follow each other. */
+function byBalance(ofDay: readonly ReadStatement[]): ReadStatement[] {
+  const left = [...ofDay]
+  return ofDay.flatMap(() => {
+    const place = left.findIndex((one) => !left.some((other) => other !== one && goesOn(one, other)))
+    return left.splice(Math.max(0, place), 1)
+  })
+}
+
 const byEnd = (one: { to: string | null }, other: { to: string | null }) =>
   compareTexts(one.to ?? '', other.to ?? '')
 
@@ -50,9 +59,10 @@ function linesBetween(
   return !isWhole(once) && isWhole(all) ? all : once
 }
 
-function joined([first, ...others]: readonly ReadStatement[]): ReadStatement[] {
+function joined(ofAccount: readonly ReadStatement[]): ReadStatement[] {
+  const all = [...groupBy(ofAccount, beginOf).values()].flatMap(byBalance)
+  const [first] = all
   if (!first) return []
-  const all = [first, ...others]
   const last = all
     .flatMap(({ camt }) => camt ?? [])
     .toSorted(byEnd)
@@ -71,10 +81,7 @@ function joined([first, ...others]: readonly ReadStatement[]): ReadStatement[] {
 /** Banks write one statement for each day: those of one account are read as one. */
 export function joinStatements(statements: readonly ReadStatement[]): ReadStatement[] {
   const once = [...new Map(statements.map((statement) => [contentOf(statement), statement])).values()]
-  const byBegin = once.toSorted(
-    (one, other) =>
-      compareTexts(beginOf(one), beginOf(other)) || Number(goesOn(one, other)) - Number(goesOn(other, one)),
-  )
+  const byBegin = once.toSorted((one, other) => compareTexts(beginOf(one), beginOf(other)))
   const named = byBegin.filter(({ iban }) => iban)
   const byAccount = groupBy(named, ({ iban }) => iban ?? '')
   return [...[...byAccount.values()].flatMap(joined), ...byBegin.filter(({ iban }) => !iban)]

@@ -85,17 +85,21 @@ it('counts payments once that two files of an account both have, and two coffees
   expect(amounts).toEqual([[900, -3.5, -3.5, 50]])
 })
 
-it('keeps equal payments of two statements that a bank writes on one day', async () => {
+it.each([
+  [105, 100, 110],
+  [110, 100, 105],
+  [110, 105, 100],
+])('keeps equal payments of statements that a bank writes on one day: %d, %d, %d', async (...openings) => {
   const day = '2026-04-01'
   const read = await readStatementFiles(
-    [statementOf(day, 105), statementOf(day, 100)].map((content) => fileOf(content, 'day.xml')),
+    openings.map((opening) => fileOf(statementOf(day, opening), 'day.xml')),
     () => undefined,
     new AbortController().signal,
   )
   const [statement] = read.kind === 'statements' ? read.statements : []
   expect(statement).toMatchObject({
-    lines: [{ amount: 5 }, { amount: 5 }],
-    camt: { opening: 100, closing: 110 },
+    lines: [{ amount: 5 }, { amount: 5 }, { amount: 5 }],
+    camt: { opening: 100, closing: 115 },
   })
 })
 
