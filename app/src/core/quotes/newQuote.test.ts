@@ -1,10 +1,13 @@
 import { expect, it, vi } from 'vitest'
+import { customerQuotes } from '@/data/records/customerQuotes'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
+import { addContact } from '../contacts'
+import { createInvoice } from '../invoices'
 import { createProject } from '../projects'
-import { addRecord } from '../records'
+import { addRecord, loadRecords } from '../records'
 import { setPreferences } from '../state'
-import { readQuoteSource } from '.'
+import { createQuote, readQuoteSource } from '.'
 
 vi.mock('@/data/auth', async (load) => ({ ...(await load<object>()), getCurrentUid: () => 'rieke' }))
 
@@ -56,4 +59,19 @@ it('offers a job in the money in which its prices were typed', async () => {
   expect(await currencyOf()).toBe('EUR')
   setPreferences({ currency: 'CHF' })
   expect(await currencyOf()).toBe('CHF')
+})
+
+it('names on the next papers of a project the person whom its first quote did', async () => {
+  await loadRecords(customerQuotes)
+  const { id: contactId, name } = addContact({ name: 'Fjordlys Film', type: 'company' })
+  const client = { client: name, productionContactId: contactId }
+  const ufer = createProject({ name: 'Ufer', ...client })
+  const watt = createProject({ name: 'Watt', ...client })
+  const offer = (projectId: string, issueDate: string, contact: string) =>
+    addRecord(customerQuotes, { projectId, issueDate, customerSnapshot: { name, contactId, contact } })
+  offer(ufer.id, '2026-02-01', 'Jonna Reik')
+  offer(watt.id, '2026-02-09', 'Piet Hansen')
+  const named = { customerSnapshot: { name, contact: 'Jonna Reik' } }
+  expect(await createQuote(`project:${ufer.id}`)).toMatchObject({ quote: named })
+  expect(await createInvoice(`project:${ufer.id}`)).toMatchObject({ invoice: named })
 })

@@ -22,7 +22,7 @@ import { withVisibleRates } from '../collab/projectAccess'
 import { employerIn, withOwnCustomer, withoutForeignClient, withoutOwnersWork } from '../collab/whoPays'
 import { companyOf, getCompanies, getGearCurrency, getIssuer } from '../companies'
 import { findContact, getAddressBook, getContacts } from '../contacts'
-import { businessDay } from '../invoices'
+import { businessDay, personAt } from '../invoices'
 import { addRecord, getLoaded, getRecord, getRecords, loadRecords } from '../records'
 import { getComputedEntries } from '../time-tracking'
 import { withFreeType } from './contractType'
@@ -154,7 +154,10 @@ export async function createQuote(
     readTemplate(from, paper) ?? (from === null ? { ok: true, seed: {} } : await readQuoteSource(from, paper))
   if (!answer.ok) return { refusal: answer.reason }
   const { seed, unpriced } = answer
-  return { quote: addQuote({ ...seed, ...paper }), ...(unpriced && { unpriced }) }
+  const { customerSnapshot: customer, projectId } = seed
+  const customerSnapshot = customer && { ...customer, ...personAt(customer, projectId) }
+  const quote = addQuote({ ...seed, ...(customerSnapshot && { customerSnapshot }), ...paper })
+  return { quote, ...(unpriced && { unpriced }) }
 }
 
 /**
