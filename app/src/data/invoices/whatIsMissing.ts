@@ -162,9 +162,11 @@ export const hasMoved = (
   !!inContacts?.city &&
   addressFields.some((field) => inContacts[field] && (customer[field] ?? '') !== inContacts[field])
 
-/** The lines that cost nothing. */
-export const freeLinesOf = ({ lineItems = [] }: Pick<Invoice, 'lineItems'>) =>
-  lineItems.filter((line) => !lineNet(line))
+/** The lines that cost nothing. `texts` are the ids of those that sell nothing. */
+export const freeLinesOf = (
+  { lineItems = [] }: Pick<Invoice, 'lineItems'>,
+  texts: ReadonlySet<string> = new Set(),
+) => lineItems.filter((line) => !lineNet(line) && !texts.has(line.id))
 
 /** No country of the EU charges more. */
 const highestRate = 27
@@ -194,6 +196,8 @@ interface Known {
   latestDay?: string | undefined
   /** Its paper has no letters for something of the customer. */
   isUnprintable?: boolean
+  /** Ids of the lines that are texts of its quote. */
+  texts?: ReadonlySet<string>
 }
 
 export function doubtsAbout(
@@ -208,6 +212,7 @@ export function doubtsAbout(
     hasNumberAhead = false,
     latestDay = today,
     isUnprintable = false,
+    texts,
   }: Known = {},
 ): Doubt[] {
   const { dueDate, invoiceDate = '', taxTreatment = 'standard', isCreditNote, customerSnapshot } = invoice
@@ -233,7 +238,7 @@ export function doubtsAbout(
     otherAddress: !isCreditNote && hasMoved(customerSnapshot, inContacts),
     otherDays: !isCreditNote && hasOtherDays,
     unprintable: isUnprintable,
-    freeLines: freeLinesOf(invoice).length > 0,
+    freeLines: freeLinesOf(invoice, texts).length > 0,
     noXmlWithoutVatId:
       taxTreatment === 'outside_eu' && isInUnion(seller.countryCode) && isBlank(seller.ustIdNr),
   }

@@ -70,4 +70,4 @@ export {
 export { canTransitionQuoteStatus, QUOTE_LOCKED_STATUSES, QUOTE_STATUS } from './statuses'
 export { contentsFor, templateContents } from './templates'
 export { fillTerms, gapsInTerms } from './terms'
-export { freeLinesOfQuote, type MissingInQuote, whatIsMissingInQuote } from './whatIsMissing'
+export { freeLinesOfQuote, type MissingInQuote, textIdsOf, whatIsMissingInQuote } from './whatIsMissing'

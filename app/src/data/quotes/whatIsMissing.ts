@@ -30,6 +30,10 @@ export interface MissingInQuote {
 /** Legal forms that stand in a register, which papers have to name. */
 const registered = ['ek', 'ohg', 'kg', 'ug', 'gmbh', 'ag', 'ev']
 
+/** Ids of the texts of a quote. Invoices and confirmations have them as lines that cost nothing. */
+export const textIdsOf = ({ lineItems = [] }: Pick<Quote, 'lineItems'> = {}): ReadonlySet<string> =>
+  new Set(lineItems.flatMap(({ id, kind }) => (kind === 'freetext' ? id : [])))
+
 /** The lines that a customer would get for nothing, options and choices among them. */
 export function freeLinesOfQuote({ lineItems = [] }: Pick<Quote, 'lineItems'>) {
   const sold = lineItems.filter(({ kind }) => kind !== 'freetext' && kind !== 'subtotal')

@@ -5,7 +5,7 @@ import { confirmOrder, finalizeOrderConfirmation, generateOrderConfirmationPdf }
 import { useLoaded, useRecord } from '@/core/records'
 import { freeLinesOf } from '@/data/invoices'
 import { sortOrderConfirmations } from '@/data/order-papers'
-import { quoteIdOf } from '@/data/quotes'
+import { quoteIdOf, textIdsOf } from '@/data/quotes'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
 import { type Translate, useTranslation } from '@/i18n'
@@ -131,7 +131,6 @@ export function FinalizeOrder({ order, onClose }: { order: OrderConfirmation; on
   const { t } = useTranslation()
   const { id, customerSnapshot, total, currency } = order
   const quote = useRecord(customerQuotes, quoteIdOf(order) ?? '')
-  const texts = new Set(quote?.lineItems?.flatMap((line) => (line.kind === 'freetext' ? line.id : [])))
   return (
     <FinalizeDialog
       title={t('orderPapers.finalize.title', 'Finalize order confirmation')}
@@ -142,7 +141,7 @@ export function FinalizeOrder({ order, onClose }: { order: OrderConfirmation; on
       run={() => finalizeOrderConfirmation(id)}
       onClose={onClose}
     >
-      <FreeLinesNotice lines={freeLinesOf(order).filter((line) => !texts.has(line.id))} />
+      <FreeLinesNotice lines={freeLinesOf(order, textIdsOf(quote))} />
     </FinalizeDialog>
   )
 }

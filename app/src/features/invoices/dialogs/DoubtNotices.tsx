@@ -2,14 +2,7 @@ import { Landmark, UserRound } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import { businessDay } from '@/core/invoices'
 import type { Issuer } from '@/data/companies'
-import {
-  computeDueDate,
-  type Doubt,
-  freeLinesOf,
-  untaxedAbroad,
-  unusualRatesOf,
-  withTax,
-} from '@/data/invoices'
+import { computeDueDate, type Doubt, untaxedAbroad, unusualRatesOf, withTax } from '@/data/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
@@ -123,12 +116,12 @@ export function DoubtNotices(props: DoubtNoticesProps) {
   const remedies = useRemedies(props)
   const { model, issuer, found, onAnswered } = props
   const { invoice } = model
-  const { doubts, ahead, other, newerOrder, otherDays, unprintable } = found
+  const { doubts, ahead, other, newerOrder, otherDays, unprintable, freeLines } = found
   const facts = {
     ahead,
     number: other?.invoiceNumber,
     order: newerOrder?.quoteNumber,
-    lines: freeLinesOf(invoice),
+    lines: freeLines,
     date: formatDate(invoice.invoiceDate),
     today: formatDate(businessDay()),
     rates: unusualRatesOf(invoice, issuer).map((rate) => formatPercent(rate, locale)),

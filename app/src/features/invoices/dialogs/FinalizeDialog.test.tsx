@@ -5,7 +5,8 @@ import { MemoryRouter } from 'react-router'
 import { expect, it } from 'vitest'
 import { createInvoice } from '@/core/invoices'
 import { createProject } from '@/core/projects'
-import { updateSingle } from '@/core/records'
+import { addRecord, loadRecords, updateSingle } from '@/core/records'
+import { customerQuotes } from '@/data/records/customerQuotes'
 import type { Invoice } from '@/data/records/invoices'
 import { preferences } from '@/data/records/preferences'
 import { endInitialLoads, expectSync } from '@/data/sync/listeners/initialLoads'
@@ -94,4 +95,26 @@ it('says before the number that the paper would lack the name of its customer', 
   }
   render(dialogFor(invoice), { wrapper: MemoryRouter })
   expect(await screen.findByText(/^The paper has no letters for 東京 Film\./)).toBeVisible()
+})
+
+it('names what the invoice gives away, but no texts of its quote', async () => {
+  const financials = { iban: 'DE02120300000000202051', steuernummer: '20/418/07263' }
+  updateSingle(preferences, { companyName: 'Mira Vehling', impressum: address, financials } as never)
+  await loadRecords(customerQuotes)
+  const text = { id: 'text', description: 'See you on set', quantity: 1, unitPrice: 0, taxRate: 19 }
+  const day = { ...text, id: 'day', description: 'Day', unitPrice: 480 }
+  addRecord(customerQuotes, { id: 'q', lineItems: [{ ...text, kind: 'freetext' }] })
+  const made = await createInvoice(null)
+  if (!('invoice' in made)) throw new Error('No invoice was made')
+  const invoice: Invoice = {
+    ...made.invoice,
+    sourceRefs: [{ kind: 'quote', id: 'q' }],
+    leistungsdatumStart: '2026-12-20',
+    customerSnapshot: { ...address, name: 'Fjordlys' },
+    lineItems: [day, text, { ...text, id: 'crane', description: 'Crane' }],
+  }
+  const { rerender } = render(dialogFor(invoice), { wrapper: MemoryRouter })
+  expect((await screen.findByText(/costs 0.00/)).textContent).toBe('This costs 0.00: Crane')
+  rerender(dialogFor({ ...invoice, lineItems: [day, text] }))
+  expect(screen.queryByText(/costs 0.00/)).toBeNull()
 })

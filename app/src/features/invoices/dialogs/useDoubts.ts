@@ -9,11 +9,12 @@ import type { Issuer } from '@/data/companies'
 import {
   customerSnapshotFromContact,
   doubtsAbout,
+  freeLinesOf,
   importedNumberAhead,
   movedServiceDays,
 } from '@/data/invoices'
 import { unprintableAmong } from '@/data/pdf'
-import { quoteIdOf, soldCrewIds } from '@/data/quotes'
+import { quoteIdOf, soldCrewIds, textIdsOf } from '@/data/quotes'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import type { Invoice } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
@@ -48,6 +49,7 @@ export function useDoubts(invoice: Invoice, issuer: Issuer, isComplete: boolean)
         })
   const { name, street, city } = invoice.customerSnapshot ?? {}
   const unprintable = unprintableAmong([name, street, city])
+  const texts = textIdsOf(order)
   const doubts = isComplete
     ? doubtsAbout(invoice, issuer, today, {
         isBilledTwice: !!other,
@@ -57,7 +59,9 @@ export function useDoubts(invoice: Invoice, issuer: Issuer, isComplete: boolean)
         hasNumberAhead: !!ahead,
         latestDay,
         isUnprintable: unprintable.length > 0,
+        texts,
       })
     : []
-  return { doubts, other, newerOrder, ahead, inContacts, otherDays, unprintable }
+  const freeLines = freeLinesOf(invoice, texts)
+  return { doubts, other, newerOrder, ahead, inContacts, otherDays, unprintable, freeLines }
 }
