@@ -1,6 +1,6 @@
 /** "Net 4x4" is grip, and "Gross-Stativ" a stand: both words mean a sum alone, or beside another such word. */
 const sums =
-  /^(?:zzgl\.? |inkl\.? )?(?:\d+(?:[.,]\d+)? ?% )?(?:(?:zwischen|gesamt|end|netto|brutto|rechnungs)?(?:summe|betrag)|gesamt|(?:sub-?|grand )?total|netto|brutto|(?:net|gross)(?=\W*(?:$|total|amount|sum|price))|mwst|ust|umsatzsteuer|mehrwertsteuer|vat|tax|sales tax|rabatt|discount)\b/i
+  /^(?:zzgl\.? |inkl\.? )?(?:\d+(?:[.,]\d+)? ?% )?(?:(?:zwischen|gesamt|end|netto|brutto|rechnungs)?(?:summe|betrag)|gesamt|(?:sub-?|grand )?total|netto|brutto|(?:net|gross|sum)(?=\W*(?:$|total|amount|sum|price))|mwst|ust|umsatzsteuer|mehrwertsteuer|vat|tax|sales tax|rabatt|discount)\b/i
 
 const mayBeGear =
   /^(?:gesamt|total)\s+(?!netto|brutto|net|gross|amount|sum|price|excl|incl|exkl|inkl|eur|usd|chf|gbp)\p{L}|^(?:net|gross)\b(?!\W*(?:total|amount|sum|price))/iu
