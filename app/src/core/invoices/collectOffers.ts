@@ -58,7 +58,8 @@ interface Wanted {
 /** Whether an order has lines such as "Assistant" or "Shooting day" that somebody has typed: nobody knows whose work they sell. */
 const hasTypedPeople = (quote: Quote): boolean =>
   orderedLines(quote).some(
-    ({ sourceRef, gearRef, description = '' }) => !sourceRef && !gearRef && namesWorkedDays(description),
+    ({ kind, sourceRef, gearRef, description = '' }) =>
+      kind === 'regular' && !sourceRef && !gearRef && namesWorkedDays(description),
   )
 
 /** Whose work the orders of a project have sold, or may have sold, by their names. */

@@ -852,17 +852,18 @@ it.each([
 })
 
 it.each([
-  ['Assistant', []],
-  ['Shooting day', []],
-  ['Buy-out', [500]],
-  ['Dolly', [500]],
-])(
-  'proposes the days of a timesheet on top of a quote that has sold “%s” in a typed line',
-  async (description, ticked) => {
+  ['Assistant', 'regular', []],
+  ['Shooting day', 'regular', []],
+  ['Shooting day', 'freetext', [500]],
+  ['Buy-out', 'regular', [500]],
+  ['Dolly', 'regular', [500]],
+] as const)(
+  'proposes the days of a timesheet on top of a quote that has “%s” in a typed line (%s)',
+  async (description, kind, ticked) => {
     const project = createProject({ name: 'Ufer', crew: [{ id: 'mia', name: 'Mia Vos' }] })
     const sheet = startSheet({ linkedProjectId: project.id, crewMemberName: 'Mia Vos' })
     noteDay('02', sheet.id, '17:00')
-    const sold = { id: 'l', kind: 'regular' as const, description, quantity: 1, unitPrice: 800, unit: 'Tag' }
+    const sold = { id: 'l', kind, description, quantity: 1, unitPrice: 800, unit: 'Tag' }
     const { id } = addRecord(customerQuotes, {
       status: 'accepted',
       acceptedAt: '2026-02-01',
