@@ -3,7 +3,7 @@
 export { type Coordinates, coordinatesText, parseCoordinates } from './coordinates'
 export { distanceBetween } from './distanceBetween'
 export { isSetAside, type LocationStatus, locationStatuses, readLocationStatus } from './locationStatus'
-export { directionsLink, mapsAppLink, routeLink } from './mapsAppLink'
+export { directionsLink, mapsAppLink, pointOrAddress, routeLink } from './mapsAppLink'
 export { mapsLink } from './mapsLink'
 export {
   findStop,

@@ -3,8 +3,11 @@ import type { StopLocation } from './shootLocations'
 
 type Place = Omit<StopLocation, 'timezone'>
 
-const textOf = ({ coordinates, isPointNearby, address, name }: Place): string =>
-  coordinates && !isPointNearby ? `${coordinates.lat},${coordinates.lng}` : (address || name).trim()
+/** What a map has to look for: the exact point, else the address. Empty where neither is known. */
+export const pointOrAddress = ({ coordinates, isPointNearby, address }: Omit<Place, 'name'>): string =>
+  coordinates && !isPointNearby ? `${coordinates.lat},${coordinates.lng}` : address.trim()
+
+const textOf = (place: Place): string => pointOrAddress(place) || place.name.trim()
 
 /** Opens the place in the maps application of this phone; where there is none, on a page. */
 export function mapsAppLink(place: Place | null | undefined): string | null {

@@ -1,4 +1,4 @@
-import { stopOfDay, withPlacesOnSheet } from '@/data/call-sheets'
+import { placeOfDay, stopOfDay, withPlacesOnSheet } from '@/data/call-sheets'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { findStop } from '@/data/location'
 import { findSchedulePeriodForDate } from '@/data/projects'
@@ -50,11 +50,7 @@ export function PlacesSection(props: SectionProps) {
               }
               {...logistics('hospital')}
             />
-            <HospitalSearch
-              // Without a list of places the paper has the location of the project.
-              location={stop ?? { address: project.location }}
-              onChoose={logistics('hospital').onChange}
-            />
+            <HospitalSearch location={placeOfDay(project, date)} onChoose={logistics('hospital').onChange} />
           </div>
           <TextArea rows={3} label={t('callSheet.places.police', 'Police')} {...logistics('policeStation')} />
           <TextArea rows={3} label={t('callSheet.places.basecamp', 'Basecamp')} {...logistics('basecamp')} />

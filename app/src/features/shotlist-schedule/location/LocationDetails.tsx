@@ -1,7 +1,7 @@
 import { ChevronRight, CornerLeftUp, Ellipsis, FileDown, ListPlus, Trash2 } from 'lucide-react'
 import { useProjectAccess } from '@/core/collab'
 import { useScenes } from '@/core/preproduction'
-import { withMaster } from '@/data/location'
+import { resolveShootLocation } from '@/data/location'
 import {
   type LocationField,
   labelOf,
@@ -67,7 +67,7 @@ export function LocationDetails({
       <div key={field.key} className="hospital-field">
         {detail}
         <HospitalSearch
-          location={withMaster(location, locations)}
+          location={resolveShootLocation(location.id, locations)}
           onChoose={(hospital) => onChange({ hospital })}
         />
       </div>

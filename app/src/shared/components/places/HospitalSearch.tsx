@@ -1,8 +1,8 @@
 import { Hospital as HospitalIcon } from 'lucide-react'
 import { useState } from 'react'
 import { useQuery } from '@/core/query'
+import { pointOrAddress, type StopLocation } from '@/data/location'
 import { findHospitals, type Hospital } from '@/data/location/services/findHospitals'
-import type { ShootLocation } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { formatDrive } from '@/shared/utils/formatDrive'
@@ -12,8 +12,8 @@ import { serviceFailureText } from '../serviceFailureText'
 import './HospitalSearch.css'
 
 interface HospitalSearchProps {
-  /** Around which place; a set comes with what it has from its master. */
-  location: Pick<ShootLocation, 'address' | 'coordinates'> | undefined
+  /** Around which place. */
+  location: StopLocation | null
   /** Gets name, address and phone of the one that somebody has chosen. */
   onChoose: (hospital: string) => void
 }
@@ -23,7 +23,7 @@ export function HospitalSearch({ location, onChoose }: HospitalSearchProps) {
   const { t } = useTranslation()
   const [isOpen, setIsOpen] = useState(false)
   const offlineReason = useOfflineReason()
-  const place = location?.coordinates?.trim() || location?.address?.trim() || ''
+  const place = location ? pointOrAddress(location) : ''
   const label = t('places.hospitals.find', 'Find hospitals nearby')
   return (
     <Popover

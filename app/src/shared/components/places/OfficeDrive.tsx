@@ -4,7 +4,7 @@ import { useProjectAccess } from '@/core/collab'
 import { useIssuer } from '@/core/companies'
 import { useProject } from '@/core/projects'
 import { useQuery } from '@/core/query'
-import { directionsLink, withMaster } from '@/data/location'
+import { directionsLink, pointOrAddress, resolveShootLocation } from '@/data/location'
 import { findDrive } from '@/data/location/services/findDrive'
 import { formatTravelDuration } from '@/data/location/services/travelTimes'
 import type { ShootLocation } from '@/data/records/project-sections/productionHub'
@@ -35,14 +35,10 @@ export function OfficeDrive({ projectId, location }: OfficeDriveProps) {
   const { t } = useTranslation()
   const isOnline = useOnlineStatus()
   const locations = useProject(projectId)?.productionHub?.shootLocations ?? []
-  const place = withMaster(location, locations)
+  const place = resolveShootLocation(location.id, locations)
   // What is still being typed is no place yet.
   const from = useSettled(useOfficeAddress(projectId).address, 1500)
-  const goals = [location, place].flatMap(({ coordinates, address }) => [
-    coordinates?.trim(),
-    address?.trim(),
-  ])
-  const to = useSettled(goals.find(Boolean) ?? '', 1500)
+  const to = useSettled(place ? pointOrAddress(place) : '', 1500)
   const { data: drive } = useQuery({
     queryKey: ['office-drive', from, to, isOnline],
     queryFn: () => findDrive(from, to),
