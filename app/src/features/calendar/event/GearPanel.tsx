@@ -1,7 +1,7 @@
 import { toDay } from '@common/wallTime'
 import { Link } from 'react-router'
 import { getRecord } from '@/core/records'
-import { type GearEntry, typeLabel } from '@/data/calendar'
+import { entryOfSubRental, type GearEntry, typeLabel } from '@/data/calendar'
 import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timelineEvents } from '@/data/records/timelineEvents'
@@ -18,8 +18,10 @@ import './GearPanel.css'
 export function GearPanel({ entry, onClose }: { entry: GearEntry; onClose: () => void }) {
   const { t, locale } = useTranslation()
   const hasRentals = useHasPage('/subrentals')
-  const { recordId, projectId, type, name, first, last } = entry
+  const { recordId, projectId, type, first, last } = entry
   const rental = type === 'subrental' ? getRecord(rentalTransactions, recordId) : undefined
+  // The entry may be a single item, and what follows is true of all.
+  const name = (rental && entryOfSubRental(rental)?.name) || entry.name
   const event = rental ? undefined : getRecord(timelineEvents, recordId)
   const money = (amount: number | null | undefined, currency?: string) =>
     amount ? `${formatAmount(amount, locale)} ${getCurrencySign(locale, currency)}` : ''
