@@ -300,6 +300,11 @@ it('takes departments whose cells are merged for those of all people beside them
   expect(departments('Name;Abteilung\nIda;Kamera\nBo;')).toEqual(['Kamera', ''])
 })
 
+it.each(['Abt.', 'Departement'])('takes the department from a column called “%s”', (heading) => {
+  const { contacts, unread } = parseCSVContacts(`Name;${heading}\nIda;Kamera`)
+  expect([contacts[0]?.department, unread]).toEqual(['Kamera', []])
+})
+
 it('reads a crew list below its title, with addresses, and names what it leaves out', () => {
   const { contacts, errors, unread } = parseCSVContacts(
     'Stabliste "Ufer";;;;;;;;\n\nNachname;Vorname;Telefonnummer;Handynummer;Gewerk;Straße;PLZ;Ort;Kürzel\nFalk;Ida;040 2;0171 1;Licht;Kai 3;20095;Hamburg;IF\nBerg;Bo;;;;;;;',

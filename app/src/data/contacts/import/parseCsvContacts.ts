@@ -20,7 +20,7 @@ const headers = {
   name: words(
     'name fullname full_name displayname anzeigename vor-undnachname vor-/nachname vornamenachname vornamename nachnamevorname namevorname',
   ),
-  department: words('department dept organizationdepartment abteilung gewerk bereich'),
+  department: words('department dept departement organizationdepartment abteilung abt gewerk bereich'),
   // A "Title" may be "Dr.", where the work has a column of its own.
   role: words(
     'role jobtitle organizationtitle organization1-title title position funktion rolle tätigkeit beruf stellenbezeichnung ' +
