@@ -273,6 +273,19 @@ it('bills a lump sum to the cent, and the fee for own gear once', async () => {
   expect(await write()).toBe(400)
 })
 
+it('bills the fee for own gear in the money of its contract', async () => {
+  await Promise.all([loadRecords(invoices), loadRecords(customerQuotes)])
+  const { sign, sheets } = signContract('Bergsee', {
+    compensation: { dayRate: 600, currency: 'CHF' },
+    equipmentRental: { enabled: true, flatRate: 150 },
+  })
+  sign()
+  const sheetId = sheets()[0]?.id ?? ''
+  noteDays(sheetId, ['2026-12-07'])
+  const made = await createInvoice(`timesheet:${sheetId}`)
+  expect('invoice' in made && [made.invoice.currency, made.invoice.subtotal]).toEqual(['CHF', 750])
+})
+
 it('bills whoever has signed a contract, at the address that it names', async () => {
   await Promise.all([loadRecords(invoices), loadRecords(customerQuotes)])
   const producer = {

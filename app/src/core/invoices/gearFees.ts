@@ -1,5 +1,5 @@
 import { getCurrentUid } from '@/data/auth'
-import { isSettled, timesheetIdOf } from '@/data/contracts'
+import { contractCurrency, isSettled, timesheetIdOf } from '@/data/contracts'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import type { Contract } from '@/data/records/contracts'
 import type { InvoiceLineItem } from '@/data/records/invoices'
@@ -13,6 +13,7 @@ export interface GearFee {
   contractId: string
   name: string
   amount: number
+  currency: string
 }
 
 type Kept = Pick<TimesheetProject, 'id' | 'contractId'>
@@ -33,7 +34,8 @@ export function gearFeesOf(contracts: readonly Contract[], sheets: readonly Kept
     const { enabled, flatRate = 0, description } = formData.equipmentRental ?? {}
     if (!enabled || !flatRate) return []
     const name = description?.trim() || formData.subject.projectName
-    return [{ key: `contractGear:${id}`, contractId: id, name, amount: flatRate }]
+    const currency = contractCurrency(formData)
+    return [{ key: `contractGear:${id}`, contractId: id, name, amount: flatRate, currency }]
   })
 }
 

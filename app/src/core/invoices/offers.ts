@@ -275,7 +275,7 @@ export function listOffers(sources: Sources): OfferGroup[] {
       kind: 'gearFees',
       fees: gearFees,
       isTicked: true,
-      offers: marked(gearFees.map(({ key, name, amount }) => ({ key, name, amount, currency: 'EUR' }))),
+      offers: marked(gearFees.map(({ key, name, amount, currency }) => ({ key, name, amount, currency }))),
     },
     {
       id: 'expenses',

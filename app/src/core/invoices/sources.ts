@@ -77,7 +77,9 @@ export async function openGearFeeLines({
   taxRate,
   isAgain = false,
 }: WantedDays): Promise<InvoiceLineItem[]> {
-  const fees = currencyOf(sheet) === 'EUR' ? gearFeesOf(getRecords(contracts), [sheet]) : []
+  const fees = gearFeesOf(getRecords(contracts), [sheet]).filter(
+    ({ currency }) => currency === currencyOf(sheet),
+  )
   if (!fees.length) return []
   const billed = isAgain ? new Map() : readBilled(await loadBillingRecords())
   const label = await gearFeeLabel(language)
