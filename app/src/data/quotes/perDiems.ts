@@ -16,13 +16,11 @@ export const hasPerDiem = ({ lineItems = [] }: Pick<Quote, 'lineItems'>, crew: Q
 const taxRateOfWork = (lines: readonly QuoteLineItem[], { id }: QuoteCrewLine): number | undefined =>
   lines.find(({ sourceRef }) => sourceRef?.kind === 'crew' && sourceRef.id === id)?.taxRate
 
-/** Whoever leaves out somebody that they may add pays for no meals of theirs. */
-const kindOfWork = (lines: readonly QuoteLineItem[], { id }: QuoteCrewLine): 'regular' | 'optional' =>
-  lines.some(
-    ({ sourceRef, kind }) => sourceRef?.kind === 'crew' && sourceRef.id === id && kind === 'optional',
-  )
-    ? 'optional'
-    : 'regular'
+/** Whoever leaves out somebody whom they may add, or chooses another person, pays for no meals of theirs. */
+const kindOfWork = (lines: readonly QuoteLineItem[], { id }: QuoteCrewLine): 'regular' | 'optional' => {
+  const work = lines.find(({ sourceRef }) => sourceRef?.kind === 'crew' && sourceRef.id === id)
+  return work?.kind === 'optional' || work?.kind === 'alternative' ? 'optional' : 'regular'
+}
 
 const nameOf = ({ language }: Pick<Quote, 'language'>, { role }: QuoteCrewLine): string =>
   [language === 'en' ? 'Per diem' : 'Spesen', role?.trim()].filter(Boolean).join(', ')

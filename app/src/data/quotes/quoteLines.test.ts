@@ -147,22 +147,25 @@ it('lets a per diem follow its person, but for what somebody has written there',
   expect(withoutCrew(typed, 'ac')).toEqual({ crewLines: [], lineItems: [] })
 })
 
-it('makes meals an option where their person becomes one', () => {
-  const crewLines = [{ id: 'ac', days: 3 }]
-  const work = line('l', 400, { quantity: 3, sourceRef: { kind: 'crew', id: 'ac' } })
-  const quote: Quote = { id: 'q', crewLines, lineItems: [work] }
-  const add = { taxRate: 19, rate: 28 }
-  const [, meals] = togglePerDiem(quote, { id: 'ac', days: 3 }, add)
-  const sold = { ...quote, lineItems: meals ? [work, meals] : [] }
-  const optional = sold.lineItems.map((one) => (one === work ? { ...one, kind: 'optional' as const } : one))
-  const kindsOf = (lines: Quote['lineItems']) => lines?.map(({ kind }) => kind)
-  expect(kindsOf(sold.lineItems)).toEqual(['regular', 'regular'])
-  expect(kindsOf(perDiemsAfterCrew(optional, sold, crewLines))).toEqual(['optional', 'optional'])
-  expect(kindsOf(togglePerDiem({ ...quote, lineItems: optional.slice(0, 1) }, { id: 'ac' }, add))).toEqual([
-    'optional',
-    'optional',
-  ])
-})
+it.each(['optional', 'alternative'] as const)(
+  'makes meals an option where their person becomes %s',
+  (kind) => {
+    const crewLines = [{ id: 'ac', days: 3 }]
+    const work = line('l', 400, { quantity: 3, sourceRef: { kind: 'crew', id: 'ac' } })
+    const quote: Quote = { id: 'q', crewLines, lineItems: [work] }
+    const add = { taxRate: 19, rate: 28 }
+    const [, meals] = togglePerDiem(quote, { id: 'ac', days: 3 }, add)
+    const sold = { ...quote, lineItems: meals ? [work, meals] : [] }
+    const chosen = sold.lineItems.map((one) => (one === work ? { ...one, kind } : one))
+    const kindsOf = (lines: Quote['lineItems']) => lines?.map(({ kind }) => kind)
+    expect(kindsOf(sold.lineItems)).toEqual(['regular', 'regular'])
+    expect(kindsOf(perDiemsAfterCrew(chosen, sold, crewLines))).toEqual([kind, 'optional'])
+    expect(kindsOf(togglePerDiem({ ...quote, lineItems: chosen.slice(0, 1) }, { id: 'ac' }, add))).toEqual([
+      kind,
+      'optional',
+    ])
+  },
+)
 
 it('charges meals with the VAT of the work that they belong to', () => {
   const crew = { id: 'ac', days: 3 }
