@@ -36,6 +36,7 @@ import {
   titleOnPaper,
   weatherOf,
   withContactDetails,
+  withPlaceOfDay,
   withPlacesOf,
   withPlacesOnSheet,
   withSheetDetails,
@@ -585,6 +586,25 @@ it('prints sun and hospital of the place where the day is shot by now, unless th
     'São José',
     'Santa Maria',
   ])
+})
+
+it('takes no hospital along to another place, whether that is chosen before the sheet is begun or after', () => {
+  const shootLocations = [...project.productionHub.shootLocations, { id: 'lisbon', name: 'Lisbon' }]
+  const first: CallSheet = {
+    id: 'first',
+    date: '2026-02-18',
+    logistics: { hospital: 'Klinik', parking: 'Pier' },
+  }
+  const planned: Project = { ...project, productionHub: { shootLocations }, callSheets: [first] }
+  const chosenBefore = newCallSheet(withPlaceOfDay(planned, date, 'lisbon'), date, german)
+  expect(chosenBefore.logistics).toEqual({})
+
+  const second = newCallSheet(planned, date, german)
+  const begun = { ...second, logistics: { ...second.logistics, parking: 'Largo 3' } }
+  const sheets = (place: string) =>
+    withPlaceOfDay({ ...planned, callSheets: [first, begun] }, date, place).callSheets
+  expect(sheets('lisbon')).toMatchObject([first, { logistics: { hospital: '', parking: 'Largo 3' } }])
+  expect(sheets('slip')).toEqual([first, begun])
 })
 
 it('says that the sun does not rise, in place of when it does where the day was shot before', () => {

@@ -77,3 +77,4 @@ export {
   withPlacesOf,
   withPlacesOnSheet,
 } from './snapshotBuilder'
+export { withPlaceOfDay } from './withPlaceOfDay'

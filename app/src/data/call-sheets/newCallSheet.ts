@@ -13,7 +13,7 @@ import { callTimeOn, lineNamed, movedAlong, usualDepartmentCalls } from './callT
 import { craftOf, type Department, departmentNamed } from './departments'
 import { laidOutBy } from './sheetTemplates'
 import { datesOf, effectiveSchedule } from './sheetValues'
-import { placeOfDay } from './snapshotBuilder'
+import { siteOfDay } from './snapshotBuilder'
 
 /**
  * The first shooting day from today on that has no sheet yet; else the next one. Where no day is planned it is tomorrow, or
@@ -193,9 +193,7 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
   const { language, titleOf, hasScenes } = options
   const last = previousSheet(project, date)
   const lastDate = last && datesOf(last)[0]
-  const isSamePlace = lastDate
-    ? placeOfDay(project, lastDate)?.address === placeOfDay(project, date)?.address
-    : false
+  const isSamePlace = lastDate ? siteOfDay(project, lastDate) === siteOfDay(project, date) : false
   const number = sheetNumber(project, date) ?? (project.callSheets?.length ?? 0) + 1
   const title = numberedTitle(number, titleOf, project.callSheets)
   const { producedBy, directedBy } = last?.header ?? {}

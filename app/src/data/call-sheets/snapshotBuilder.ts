@@ -130,6 +130,12 @@ const periodOfDay = (project: Project, date: string) =>
 export const placeOfDay = (project: Project, date: string) =>
   resolveStopLocation(project, periodOfDay(project, date))
 
+/** What tells the place of a day from others: its address, which its sets share, or its name where it has none. */
+export function siteOfDay(project: Project, date: string): string | undefined {
+  const place = placeOfDay(project, date)
+  return place?.address || place?.name
+}
+
 /** Where a day is shot, with all that the project knows of the place. */
 export function stopOfDay(project: Project, date: string): ShootLocation | undefined {
   const stop = findStop(project, periodOfDay(project, date))
