@@ -3,10 +3,18 @@ import type {
   CallSheetSnapshot,
   SheetCastMember,
 } from '@/data/records/project-sections/callSheets'
-import { nameKey } from '@/shared/utils/shape'
+import { isSameName, nameKey } from '@/shared/utils/shape'
 
 type Planned = NonNullable<CallSheetSnapshot['cast']>
 type PlannedWithNotes = Planned[number] & Pick<SheetCastMember, 'notes'>
+
+export type Role = Pick<SheetCastMember, 'id' | 'name'>
+
+/** Whether a row of a sheet is for this role, also where somebody wrote it by hand before the shot list had it. */
+export const isRowOf =
+  ({ id, name }: Role) =>
+  (row: SheetCastMember): boolean =>
+    row.id === id || (!!name && isSameName(row.name, name))
 
 /** What somebody wrote of a role. An emptied field says nothing. */
 const written = (row: SheetCastMember | undefined): Partial<SheetCastMember> =>

@@ -14,7 +14,7 @@ export {
   withEarlyCalls,
   wrapTimeOn,
 } from './callTimes'
-export { castOfSheet, castToKeep, isLeftBehind, withDayNotes } from './castOfSheet'
+export { castOfSheet, castToKeep, isLeftBehind, isRowOf, withDayNotes } from './castOfSheet'
 export { collectCallSheetDay, type SheetSources } from './collectCallSheet'
 export {
   buildCallSheetCrewForDate,

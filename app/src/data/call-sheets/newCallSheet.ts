@@ -2,14 +2,14 @@ import { dayNumber, toDay } from '@common/wallTime'
 import { usualCallTime } from '@/data/preproduction/schedule'
 import { findShootDay, letterOf, listShootingDays } from '@/data/projects'
 import type { CallSheetTemplate } from '@/data/records/preference-sections/callSheetTemplates'
-import type { CallSheet, SheetCastMember } from '@/data/records/project-sections/callSheets'
+import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import type { Translate } from '@/i18n'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import { generateId } from '@/shared/utils/generateId'
-import { isSameName } from '@/shared/utils/shape'
 import { sharedId, stableId } from '@/shared/utils/stableId'
 import type { Project } from '@/types'
 import { callTimeOn, lineNamed, movedAlong, usualDepartmentCalls } from './callTimes'
+import { isRowOf, type Role } from './castOfSheet'
 import { craftOf, type Department, departmentNamed } from './departments'
 import { laidOutBy } from './sheetTemplates'
 import { datesOf, effectiveSchedule } from './sheetValues'
@@ -75,14 +75,6 @@ function callAsUsual(sheet: CallSheet, project: Project, crewCall: string, label
   }
 }
 
-type Role = Pick<SheetCastMember, 'id' | 'name'>
-
-/** Whether a row of a sheet is for this role, also where somebody wrote it by hand before the shot list had it. */
-const isFor =
-  ({ id, name }: Role) =>
-  (row: SheetCastMember): boolean =>
-    row.id === id || (!!name && isSameName(row.name, name))
-
 interface NewSheet {
   language: string
   titleOf: (number: number) => string
@@ -109,7 +101,7 @@ function knownNumbers(
     .toSorted((a, b) => compareTexts(datesOf(b)[0] ?? '', datesOf(a)[0] ?? ''))
     .flatMap(({ cast = [] }) => cast)
   return planned.flatMap((role) => {
-    const number = rows.filter(isFor(role)).find((row) => row.number)?.number
+    const number = rows.filter(isRowOf(role)).find((row) => row.number)?.number
     return number ? { id: role.id, number } : []
   })
 }
@@ -123,7 +115,7 @@ export function withKnownNumbers(
   const { cast = [] } = sheet
   const added = knownNumbers(
     project,
-    planned?.filter((role) => !cast.some(isFor(role))),
+    planned?.filter((role) => !cast.some(isRowOf(role))),
   )
   return added?.length ? { ...sheet, cast: [...cast, ...added] } : sheet
 }

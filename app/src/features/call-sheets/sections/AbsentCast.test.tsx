@@ -26,3 +26,30 @@ it('names who can’t come on a day on which they play, not on the others of the
   render(<AbsentCast {...(props as unknown as SectionProps)} />, { wrapper: MemoryRouter })
   expect(screen.getByText(/^Can’t come that day/)).toHaveTextContent(/: Marta$/)
 })
+
+const away = 'Can’t come that day: '
+it.each([
+  ['a role that was written there by hand', { id: 'typed', name: 'anna ' }, `${away}anna`],
+  [
+    'her by name in a role of the day',
+    { id: 'typed', name: 'Guest', actor: 'Marta Kessler' },
+    `${away}Marta Kessler`,
+  ],
+  ['her in a shorter form', { id: 'anna', actor: 'M. Kessler' }, `${away}M. Kessler`],
+  ['somebody else in her role', { id: 'anna', actor: 'Nele Kamp' }, ''],
+])('heeds who is called: %s', (_, row, expected) => {
+  const date = '2027-01-04'
+  const anna = { id: 'anna', name: 'Anna', actor: 'Marta Kessler' }
+  const availability = [{ id: 'a', from: date, to: date, status: 'unavailable' }]
+  replaceAppState({
+    ...createEmptyState(),
+    characters: [{ ...anna, project_id: 'p', availability }] as never,
+  })
+  const isPlanned = row.id === anna.id
+  const sheet = { id: 's', date, cast: [row], snapshot: { cast: isPlanned ? [anna] : [] } }
+  const props = { project: { id: 'p' }, sheet, date, liveData: { dayPlan: emptyDayPlan } }
+  const { container } = render(<AbsentCast {...(props as unknown as SectionProps)} />, {
+    wrapper: MemoryRouter,
+  })
+  expect(container.textContent?.trim()).toBe(expected)
+})
