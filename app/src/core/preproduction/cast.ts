@@ -50,8 +50,17 @@ export function addEpisode(projectId: string, number: number, name: string, step
   return getRecord(episodes, id) as Episode
 }
 
-export const updateEpisode = (id: string, patch: Partial<Omit<Episode, 'id'>>, step?: Step): void => {
-  updateRecord(episodes, id, patch, step)
+export function updateEpisode(id: string, patch: Partial<Omit<Episode, 'id'>>, step?: Step): void {
+  const episode = getRecord(episodes, id)
+  if (!episode) return
+  inOneStep(() => {
+    // Older scenes know their episode by its number alone: they would stay behind, or go over to the next one with it.
+    const own = getScenes(episode.project_id).filter((scene) => isInEpisode(scene, episode))
+    const byNumber = own.filter(({ episode_id }) => !episode_id)
+    if ('number' in patch)
+      patchRecords(scenes, new Map(byNumber.map((scene) => [scene.id, { episode_id: id }])))
+    updateRecord(episodes, id, patch)
+  }, step)
 }
 
 export function deleteEpisode(

@@ -721,3 +721,18 @@ it('takes the shot of a camera into the scene of its plan, and drops it for one 
   plan.linkPlanCamera(planned, wanted)
   expect(numbers()).toEqual(['1/1 Window', '1/2 Door'])
 })
+
+it('keeps the scenes of an episode that gets another number, also older ones that know it by its number alone', () => {
+  const [one, two] = [1, 2].map((number) => plan.addEpisode(project_id, number, ''))
+  plan.addScenes(
+    [1, 2].map((episode_number) => ({ project_id, scene_number: `${episode_number}`, episode_number })),
+  )
+  const inEpisodes = () =>
+    [one, two].map((episode) =>
+      plan.scenesOfEpisode(project_id, episode?.id ?? '').map(({ scene_number }) => scene_number),
+    )
+  expect(inEpisodes()).toEqual([['1'], ['2']])
+  plan.updateEpisode(one?.id ?? '', { number: 3 })
+  plan.updateEpisode(two?.id ?? '', { number: 1 })
+  expect(inEpisodes()).toEqual([['1'], ['2']])
+})
