@@ -12,7 +12,7 @@ import { isSameName } from '@/shared/utils/shape'
 import { stableId } from '@/shared/utils/stableId'
 import type { CrewMember, Project } from '@/types'
 import { daysOfService } from './gearCount'
-import { perDiemsAfterCrew } from './perDiems'
+import { isPerDiemOf, perDiemsAfterCrew } from './perDiems'
 import { selectionsOf } from './quoteLines'
 import { type DayRate, dayRateOfTimesheet } from './seeds/days'
 import { type LinePlace, projectDayRateLineToQuoteLine } from './seeds/sourceLines'
@@ -260,12 +260,13 @@ export function withCrew(quote: Quote, id: string, patch: Partial<QuoteCrewLine>
 }
 
 /** Takes somebody off the quote, with all lines that are theirs. */
-export const withoutCrew = ({ crewLines = [], lineItems = [] }: Quote, id: string): Partial<Quote> => ({
-  crewLines: crewLines.filter((crew) => crew.id !== id),
-  lineItems: lineItems.filter(
-    ({ sourceRef }) => !(sourceRef?.id === id && ['crew', 'perDiem'].includes(sourceRef.kind)),
-  ),
-})
+export function withoutCrew({ crewLines = [], lineItems = [] }: Quote, id: string): Partial<Quote> {
+  const gone = crewLines.find((crew) => crew.id === id) ?? { id }
+  return {
+    crewLines: crewLines.filter((crew) => crew !== gone),
+    lineItems: lineItems.filter((line) => !isOf(gone)(line) && !isPerDiemOf(gone)(line)),
+  }
+}
 
 /** The crew as it follows from the lines, after somebody edited those of the quote. */
 export function crewAfterLines(

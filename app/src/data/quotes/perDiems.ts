@@ -1,16 +1,22 @@
 import type { Quote, QuoteCrewLine, QuoteLineItem } from '@/data/records/customerQuotes'
 import { generateId } from '@/shared/utils/generateId'
 
-/** The link by which a per diem knows its person. Lines of timesheets and of older quotes have none. */
+/** The link by which a per diem knows its person. Lines of older quotes have none. */
 const kind = 'perDiem'
 
-const isOf =
-  ({ id }: Pick<QuoteCrewLine, 'id'>) =>
-  ({ sourceRef }: QuoteLineItem): boolean =>
-    sourceRef?.kind === kind && sourceRef.id === id
+/**
+ * Whether a line pays for somebody's meals. A quote that was made from a project has those of the writer from their timesheet.
+ * What that has sold beside them names its days.
+ */
+export const isPerDiemOf =
+  ({ id, isMe }: Pick<QuoteCrewLine, 'id' | 'isMe'>) =>
+  ({ sourceRef, timeEntryIds }: QuoteLineItem): boolean =>
+    sourceRef?.kind === 'timesheet'
+      ? !!isMe && !timeEntryIds
+      : sourceRef?.kind === kind && sourceRef.id === id
 
 export const hasPerDiem = ({ lineItems = [] }: Pick<Quote, 'lineItems'>, crew: QuoteCrewLine): boolean =>
-  lineItems.some(isOf(crew))
+  lineItems.some(isPerDiemOf(crew))
 
 /** What the customer pays in VAT for the work of somebody who stands on the quote. Their meals are a part of it. */
 const taxRateOfWork = (lines: readonly QuoteLineItem[], { id }: QuoteCrewLine): number | undefined =>
@@ -32,7 +38,7 @@ export function togglePerDiem(
   { taxRate, rate }: { taxRate: number; rate: number },
 ): QuoteLineItem[] {
   const { lineItems = [] } = quote
-  if (hasPerDiem(quote, crew)) return lineItems.filter((line) => !isOf(crew)(line))
+  if (hasPerDiem(quote, crew)) return lineItems.filter((line) => !isPerDiemOf(crew)(line))
   return [
     ...lineItems,
     {
@@ -56,7 +62,7 @@ export function perDiemsAfterCrew(
   crewLines: readonly QuoteCrewLine[],
 ): QuoteLineItem[] {
   return lines.map((line) => {
-    const now = crewLines.find((crew) => isOf(crew)(line))
+    const now = crewLines.find((crew) => isPerDiemOf(crew)(line))
     const before = now && quote.crewLines?.find(({ id }) => id === now.id)
     if (!before) return line
     const taxBefore = taxRateOfWork(quote.lineItems ?? [], before)
@@ -77,13 +83,13 @@ export function perDiemsAfterCrew(
 
 /** The per diem that the terms name: by its link, and on older quotes by its words. */
 export const namedPerDiem = ({ lineItems = [] }: Quote, crew: QuoteCrewLine | undefined) =>
-  (crew && lineItems.find(isOf(crew))) ??
+  (crew && lineItems.find(isPerDiemOf(crew))) ??
   lineItems.find(({ sourceRef }) => sourceRef?.kind === kind) ??
   lineItems.find(({ description = '' }) => /spesen|per diem/i.test(description))
 
 /** What people from outside get for meals, as planned. */
 export const plannedPerDiems = ({ lineItems = [], crewLines = [] }: Quote): number =>
   crewLines.reduce((sum, crew) => {
-    const line = crew.isMe ? undefined : lineItems.find(isOf(crew))
+    const line = crew.isMe ? undefined : lineItems.find(isPerDiemOf(crew))
     return sum + (line?.unitPrice ?? 0) * (line?.quantity ?? 0)
   }, 0)

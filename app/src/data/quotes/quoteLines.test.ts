@@ -147,6 +147,16 @@ it('lets a per diem follow its person, but for what somebody has written there',
   expect(withoutCrew(typed, 'ac')).toEqual({ crewLines: [], lineItems: [] })
 })
 
+it('knows the meals that a timesheet brought: one press takes them off, and charges them no second time', () => {
+  const me = { id: 'me', isMe: true, days: 3 }
+  const sourceRef = { kind: 'timesheet', id: 's' }
+  const work = line('w', 400, { sourceRef, timeEntryIds: ['t'] })
+  const quote: Quote = { id: 'q', crewLines: [me], lineItems: [work, line('m', 28, { sourceRef })] }
+  expect(togglePerDiem(quote, me, { taxRate: 19, rate: 28 })).toEqual([work])
+  expect(withoutCrew(quote, 'me')).toEqual({ crewLines: [], lineItems: [work] })
+  expect(togglePerDiem(quote, { id: 'ac' }, { taxRate: 19, rate: 28 })).toHaveLength(3)
+})
+
 it.each(['optional', 'alternative'] as const)(
   'makes meals an option where their person becomes %s',
   (kind) => {
