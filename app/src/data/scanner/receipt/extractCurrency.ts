@@ -45,9 +45,9 @@ const currenciesIn = (part: string, text: string) =>
 
 /**
  * "New York, NY 10001": American shops often print sums without a sign, and call their tax so. "DE 20457 Hamburg" begins
- * with a country.
+ * with a country; in Delaware, numbers begin as none in Germany does.
  */
-const americanTown = /, ?(?!DE|ES|FR|IT)[A-Z]{2} \d{5}(?:-\d{4})?(?![\d-])/
+const americanTown = /, ?(?:(?!DE|ES|FR|IT)[A-Z]{2} \d{5}|DE 19[7-9]\d{2})(?:-\d{4})?(?![\d-])/
 const salesTax = word('sales tax')
 /** Germans translate theirs so on English invoices. */
 const european = word('vat|mwst|ust|gmbh|iban')
