@@ -111,3 +111,12 @@ it('knows rows again that another reading of the same text words differently', (
   // In another text the same time may be another thing.
   expect(mergeReading(brief, other, 'Revised sheet').timeline).toHaveLength(3)
 })
+
+it('adds whom another reading of the same text finds, also beside somebody of the same surname whom it missed', () => {
+  const reading = (...names: string[]) => ({
+    contacts: names.map((name) => ({ id: crypto.randomUUID(), name, role: '' })),
+  })
+  const brief = mergeReading(empty, reading('Ida Falk', 'Eve Koch'), sheet)
+  const { contacts } = mergeReading(brief, reading('Bo Falk', 'Eve M. Koch'), sheet)
+  expect(contacts.map(({ name }) => name)).toEqual(['Ida Falk', 'Eve Koch', 'Bo Falk'])
+})

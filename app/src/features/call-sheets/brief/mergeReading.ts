@@ -38,13 +38,17 @@ interface Earlier {
 const timeIn = (subject: string) => /^\d{2}:\d{2}/.exec(subject)?.[0]
 const wordsIn = (subject: string) => new Set(subject.match(/[\p{L}\d]+/gu))
 
-/** Whether two readings of one text mean the same: "13:00 lunch" and "13:00 meal break", "bring boots" and "boots needed". */
-function isReworded(one: string, other: string): boolean {
+/**
+ * Whether two readings of one text mean the same: "13:00 lunch" and "13:00 meal break", "bring boots" and "boots needed".
+ * A name may only be shorter or longer: "Ida Falk" and "Bo Falk" are two people.
+ */
+function isReworded(one: string, other: string, isNote: boolean): boolean {
   if (timeIn(one) || timeIn(other)) return timeIn(one) === timeIn(other)
   const words = wordsIn(one)
   const others = wordsIn(other)
   const shared = [...words].filter((word) => others.has(word)).length
-  return shared > 0 && shared >= Math.min(words.size, others.size) / 2
+  const shorter = Math.min(words.size, others.size)
+  return shared > 0 && shared >= (isNote ? shorter / 2 : shorter)
 }
 
 /** Tells rows that no earlier reading has named. */
@@ -54,7 +58,7 @@ function createNewsFilter(found: readonly Row[], { subjects, isSameText }: Earli
   return (row: Row): boolean => {
     const subject = subjectOf(row)
     if (subjects.has(subject)) return false
-    const place = missing.findIndex((known) => isReworded(known, subject))
+    const place = missing.findIndex((known) => isReworded(known, subject, !!row.text))
     if (place >= 0) missing.splice(place, 1)
     return place < 0
   }
