@@ -62,6 +62,16 @@ it.each([
   expect(rows.map(({ scene = '', number }) => `${scene} ${number}`)).toEqual(expected)
 })
 
+it.each([
+  ['3\tIda opens\n4A\tRain', ['#'], [' 3 Ida opens', ' 4A Rain']],
+  ['1.\tIda opens\n2.\tRain', [], [' 1 Ida opens', ' 2 Rain']],
+  ['12/1\tIda\n12/2\tRain', [], ['12 1 Ida', '12 2 Rain']],
+])('keeps the numbers of a list without headings: %j', (list, ownColumns, expected) => {
+  const table = readShotTable(list)
+  expect(table.rows.map(({ scene = '', number, text }) => `${scene} ${number} ${text}`)).toEqual(expected)
+  expect(table.ownColumns).toEqual(ownColumns)
+})
+
 it('finds the headings below a title', () => {
   const table = readShotTable('Shotlist "Ufer";;\nRegie: Lene Ohm;;\nSzene;Beschreibung;Optik\n12;Rain;32 mm')
   expect(table.rows).toMatchObject([{ scene: '12', text: 'Rain', lens: '32 mm' }])

@@ -84,7 +84,8 @@ const isHead = (cells: readonly string[], index: number) =>
 export type ShotsBefore = (rows: readonly ShotTableRow[]) => (row: ShotTableRow) => number
 
 /**
- * Reads shots from a spreadsheet. Without headings each line is a shot, and its longest cell says what happens.
+ * Reads shots from a spreadsheet. Without headings each line is a shot: a number in front is its own, and its longest cell
+ * says what happens.
  * New shots are numbered after those that their scene has already.
  */
 export function readShotTable(
@@ -116,8 +117,7 @@ export function readShotTable(
       ]
     : []
   const rows = lines.slice(0, maxRows).map((line): ShotTableRow => {
-    if (!hasHeadings)
-      return { text: line.reduce((longest, cell) => (cell.length > longest.length ? cell : longest), '') }
+    if (!hasHeadings) return readBareLine(line)
     const row: ShotTableRow = { own: {} }
     for (const [index, cell] of line.entries()) {
       const value = cell.trim()
@@ -138,7 +138,7 @@ export function readShotTable(
     fillDown(rows, 'scene')
   }
   const found = rows.filter(({ own = {}, ...row }) => Object.keys(row).length || Object.keys(own).length)
-  const numberHeading = hasHeadings && first[keys.indexOf('number')]?.trim()
+  const numberHeading = hasHeadings ? first[keys.indexOf('number')]?.trim() : bareNumbers
   const keepsNumbers = numberHeading && !isOwnTable && hasOtherNumbers(found, shotsBefore(found), format)
   return {
     rows: keepsNumbers ? found.map((row) => withNumber(row, numberHeading)) : found,
@@ -146,6 +146,19 @@ export function readShotTable(
     isCut: lines.length > maxRows,
     isOwnTable,
   }
+}
+
+/** What the numbers of a list without headings are called, in any language. */
+const bareNumbers = '#'
+
+/** "3", "3A", "12A.2" and the "3." of a numbered list */
+const bareNumber = /^([a-z]{0,2}\d+[a-z]{0,3}(?:\s?[./-]\s?(?:\d+[a-z]{0,2}|[a-z]{1,2}))?)\.?$/i
+
+function readBareLine([first = '', ...others]: readonly string[]): ShotTableRow {
+  const number = others.some(Boolean) ? bareNumber.exec(first)?.[1] : undefined
+  const cells = number ? others : [first, ...others]
+  const text = cells.reduce((longest, cell) => (cell.length > longest.length ? cell : longest), '')
+  return number ? { number, text } : { text }
 }
 
 const inScene = /^([a-z]{0,2}\d+[a-z]{0,3})\s?[./-]\s?(\d+[a-z]{0,2}|[a-z]{1,2})$/i
