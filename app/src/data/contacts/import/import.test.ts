@@ -292,6 +292,11 @@ it.each(['Kunde', 'Kundenname', 'Auftraggeber', 'Client'])(
   },
 )
 
+it('finds the headings below a title that begins like one', () => {
+  const { contacts } = parseCSVContacts('Name;Ufer\nName;Telefon;Funktion\nIda Falk;0171 1;Licht')
+  expect(contacts).toMatchObject([{ name: 'Ida Falk', phones: ['0171 1'], role: 'Licht' }])
+})
+
 it('takes departments whose cells are merged for those of all people beside them', () => {
   const rows = 'Abteilung;Name\nKamera;Ida\n;Bo\nLicht;Eve\n;Ada'
   const departments = (text: string) => parseCSVContacts(text).contacts.map(({ department }) => department)

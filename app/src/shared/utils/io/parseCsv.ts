@@ -29,7 +29,7 @@ export type CsvLine = ReturnType<typeof parseCsvLines>[number]
 const mostTitles = 10
 
 interface Headings {
-  /** The line that names the columns, among the first ones. */
+  /** The line that names the columns, among the first ones. Those with most known columns come first. */
   findHead: (lines: readonly CsvLine[]) => CsvLine | undefined
   countKnown: (head: readonly string[]) => number
 }
@@ -42,12 +42,17 @@ export function parseHeadedCsv(
   text: string,
   { findHead, countKnown }: Headings,
 ): { head: readonly string[]; rows: CsvLine[] } | undefined {
+  // "Name;Ufer" may be the title of a list.
+  const findHeadIn = (lines: readonly CsvLine[]) =>
+    findHead(
+      lines.slice(0, mostTitles).toSorted((one, other) => countKnown(other.cells) - countKnown(one.cells)),
+    )
   const knownColumns = (separator: string) =>
-    countKnown(findHead(parseCsvLines(text, { separator, maxRows: mostTitles }))?.cells ?? [])
+    countKnown(findHeadIn(parseCsvLines(text, { separator, maxRows: mostTitles }))?.cells ?? [])
   // Commas come last: headings such as "Name, Vorname" hold some.
   const [separator = ','] = [';', '\t', ','].toSorted((one, other) => knownColumns(other) - knownColumns(one))
   const lines = parseCsvLines(text, { separator })
-  const head = findHead(lines.slice(0, mostTitles))
+  const head = findHeadIn(lines)
   return head && { head: head.cells, rows: lines.slice(lines.indexOf(head) + 1) }
 }
 
