@@ -29,7 +29,7 @@ import {
   paymentLines,
 } from './offers'
 import { billableExpense } from './restOfTrip'
-import { soldFactors } from './soldRates'
+import { soldRates } from './soldRates'
 import { timesheetLines } from './sources'
 
 /** All records from which an invoice can take something. */
@@ -100,7 +100,7 @@ export function collectOffers({ invoice, source, currency, issuer }: Wanted, rec
       records.contracts,
       sheets.map(([sheet]) => sheet),
     ),
-    factorsOf: (sheet) => soldFactors(sheet, records),
+    ratesOf: (sheet) => soldRates(sheet, records),
     soldPeople: project ? soldPeopleOf(project, orders) : [],
     hasTypedPeople: !!project && orders.some(hasTypedPeople),
     projectId: project?.id ?? null,

@@ -2,7 +2,8 @@ import { roundMoney } from '@common/money'
 import { isSameVendor } from '@/data/billing'
 import type { VatStatus } from '@/data/companies'
 import {
-  chargedLine,
+  asPaid,
+  type ChargedRate,
   currencyOfExpense,
   deductionLines,
   downPaymentsLeftIn,
@@ -107,8 +108,8 @@ interface Sources {
   expenses: readonly Expense[]
   lostItems: readonly LostItem[]
   gearFees?: readonly GearFee[]
-  /** How many times the pay of a day its customer is charged. */
-  factorsOf?: (sheet: TimesheetProject) => (date: string) => number
+  /** What the customer is charged for the work of a day. */
+  ratesOf?: (sheet: TimesheetProject) => (date: string) => ChargedRate
   /** Names of people whose work a quote has sold: what they charge for it is no more than its cost. */
   soldPeople?: readonly string[]
   /** A quote has sold work in typed lines, which name no timesheet. */
@@ -160,15 +161,14 @@ function dayOffer(
   entry: ComputedEntry,
   sheet: TimesheetProject,
   billed: BilledThings,
-  factorOn: (date: string) => number,
+  rate: ChargedRate,
 ): Offer {
   const key = `timeEntry:${entry.id}`
   const known = billed.get(key)
   const day = openDayOf(entry, sheet, known)
-  const { work, extras } = openLinesOfDay(entry, sheet, day)
-  const shown = day.open ? work : entry.payLines
-  const factor = factorOn(entry.date)
-  const onTop = shown.reduce((sum, line) => sum + chargedLine(line, factor).amount - line.amount, 0)
+  const { work, extras } = openLinesOfDay(entry, sheet, day, rate)
+  const shown = day.open ? work : openLinesOfDay(entry, sheet, undefined, rate).work
+  const onTop = shown.reduce((sum, { amount, paid }) => sum + amount - paid, 0)
   return {
     key,
     name: '',
@@ -221,7 +221,7 @@ export const isSold = (billed: BilledThings, projectId: string): boolean =>
 /** All that can be invoiced of a project or timesheet: what is left of it, and what other papers have already. */
 export function listOffers(sources: Sources): OfferGroup[] {
   const { invoice, invoices, billed, pricing, sheets, expenses, lostItems, projectId, today } = sources
-  const { usualCurrency, gearFees = [], factorsOf = () => () => 1, hasTypedPeople = false } = sources
+  const { usualCurrency, gearFees = [], ratesOf = () => () => asPaid, hasTypedPeople = false } = sources
   const marked = (offers: readonly Offer[]): Offer[] =>
     offers.map((offer) => ({ ...offer, billedOn: billed.get(offer.key)?.on[0] }))
   const chainId = invoice.chainId ?? openChainOf(invoices, projectId)
@@ -236,7 +236,7 @@ export function listOffers(sources: Sources): OfferGroup[] {
         : marked(downPaymentsLeftIn(invoices, chainId).map((one) => paymentOffer(one, invoices))),
     },
     ...[...sheets].map(([sheet, entries]): OfferGroup => {
-      const factorOn = factorsOf(sheet)
+      const rateOn = ratesOf(sheet)
       const isOnPaper = entries.some(({ id }) => billed.has(`timeEntry:${id}`))
       const isDoubtful = hasTypedPeople && !isOnPaper && sheet.id !== invoice.linkedTimesheetId
       return {
@@ -248,7 +248,7 @@ export function listOffers(sources: Sources): OfferGroup[] {
         offers: entries
           .filter(({ date }) => date <= today)
           .map((entry) => ({
-            ...dayOffer(entry, sheet, billed, factorOn),
+            ...dayOffer(entry, sheet, billed, rateOn(entry.date)),
             ...(isDoubtful && { isDoubtful }),
           })),
       }

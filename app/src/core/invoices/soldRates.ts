@@ -1,3 +1,4 @@
+import { asPaid, type ChargedRate } from '@/data/invoices'
 import { dayRateOfTimesheet, isOneSum, isOrdered, isThen, orderedLines, soldDays } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
@@ -13,16 +14,18 @@ function soldRateOf(sheet: TimesheetProject, quote: Quote, records: BillingRecor
     if (!crew || sheetOf(quote, crew.id, sheets, records)?.id !== sheet.id) continue
     // One sum for all days doesn't say how many they are.
     const dayRate = isOneSum(line) ? crew.dayRate : soldDays(line, crew).dayRate
-    return dayRate ? [{ quote, dayRate, hours: crew.baseHours || 10, isMe: crew.isMe }] : []
+    // The terms say ten hours where nobody has named any.
+    const { baseHours: hours = 10, surchargeModel, isMe } = crew
+    return dayRate ? [{ quote, dayRate, hours, percent: surchargeModel?.overtimePercent, isMe }] : []
   }
   return []
 }
 
 /**
- * How many times their pay a customer is charged for somebody, as an order has it: what comes on top of it costs as much
- * more. It is 1 where nobody has ordered their work.
+ * What a customer is charged for somebody, as an order has it: what comes on top of it costs as much more, and its overtime
+ * what the terms say. Where nobody has ordered their work, that is what they are paid.
  */
-export function soldFactors(sheet: TimesheetProject, records: BillingRecords): (date: string) => number {
+export function soldRates(sheet: TimesheetProject, records: BillingRecords): (date: string) => ChargedRate {
   const { id, linkedProjectId, rate } = sheet
   const sold = records.quotes
     .filter(
@@ -36,15 +39,19 @@ export function soldFactors(sheet: TimesheetProject, records: BillingRecords): (
     .flatMap((quote) => soldRateOf(sheet, quote, records))
   return (date) => {
     const order = sold.find(({ quote }) => isThen(quote, { leistungsdatumStart: date })) ?? sold[0]
-    if (!order || lumpSumOn(sheet, date)) return 1
+    if (!order || lumpSumOn(sheet, date)) return asPaid
+    const { dayRate, hours, percent, isMe } = order
+    const terms = rateOn(sheet, date)
     const { dayRate: paid } = dayRateOfTimesheet({
       id,
-      rate: { ...rate, ...rateOn(sheet, date) },
-      conditions: { standardDailyHours: order.hours },
+      rate: { ...rate, ...terms },
+      conditions: { standardDailyHours: hours },
     })
-    if (!(paid > 0)) return 1
-    const factor = order.dayRate / paid
     // Whoever writes more for their own work has agreed on that with their customer since.
-    return order.isMe ? Math.max(1, factor) : factor
+    if (!(paid > 0) || (isMe && paid > dayRate)) return asPaid
+    const factor = dayRate / paid
+    if (!hours) return { factor }
+    const isAgreedSince = isMe && !!terms.hourlyRateOverride
+    return { factor, hours, overtime: isAgreedSince ? undefined : { price: dayRate / hours, percent } }
   }
 }

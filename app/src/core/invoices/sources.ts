@@ -14,7 +14,7 @@ import type { BillingRecords } from './billedParts'
 import { loadBillingRecords } from './billingRecords'
 import { businessDay } from './closeInvoice'
 import { gearFeeLabel, gearFeeLine, gearFeesOf } from './gearFees'
-import { soldFactors } from './soldRates'
+import { soldRates } from './soldRates'
 
 /** What an invoice says of a quote: the lines that its customer ordered. */
 export const linesOfOrder = (quote: Quote): InvoiceLineItem[] =>
@@ -58,9 +58,9 @@ export async function timesheetLines({
   const entries = days.filter(
     (entry) => (entryIds ? entryIds.has(entry.id) : entry.date <= today) && leftOf(entry).open,
   )
-  const factorOn = soldFactors(sheet, records)
+  const rateOn = soldRates(sheet, records)
   const lines = await inPaperLanguage(language, (t) =>
-    timesheetToBillingLines(entries, sheet, { t, locale: language }, { days, leftOf, factorOn }),
+    timesheetToBillingLines(entries, sheet, { t, locale: language }, { days, leftOf, rateOn }),
   )
   return {
     currency: currencyOf(sheet),

@@ -1,7 +1,12 @@
 import { beforeEach, expect, it } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
 import { buildCreditNote, creditableLines, creditLines } from '@/data/invoices'
-import { customerQuotes, type Quote, type QuoteLineItem } from '@/data/records/customerQuotes'
+import {
+  customerQuotes,
+  type Quote,
+  type QuoteCrewLine,
+  type QuoteLineItem,
+} from '@/data/records/customerQuotes'
 import { expenses } from '@/data/records/expenses'
 import { gearSets } from '@/data/records/gearSets'
 import { type Invoice, invoices } from '@/data/records/invoices'
@@ -265,8 +270,8 @@ it.each([
 })
 
 it.each([
-  ['ten hours', 10, '20:00', ['2 × 50', '2 × 50']],
-  ['nine hours', 9, '18:00', ['1 × 50', '1 × 25']],
+  ['ten hours', 10, '20:00', ['2 × 40', '2 × 40']],
+  ['nine hours', 9, '18:00', ['1 × 44.4444', '1 × 22.2222']],
   ['ten hours, and no more were worked', 10, '18:00', []],
   ['a day of which nobody knows the length', 0, '18:00', ['2 × 50', '2 × 25']],
 ])('bills overtime after the hours that a customer has bought: %s', async (_, baseHours, wrapTime, lines) => {
@@ -290,6 +295,64 @@ it.each([
   expect((await convertToInvoice(id))?.subtotal).toBe(800)
   expect((await write(from)).lineItems).toEqual([])
   expect(findBilledTwice(before, await loadBillingRecords())).toBeUndefined()
+})
+
+const austrian = { agreementId: 'kv-filmberufe-2025', customAgreementConfig: {} }
+const ofTenHours: Partial<QuoteCrewLine> = { dayRate: 400, baseHours: 10 }
+const withPercent = { ...ofTenHours, surchargeModel: { kind: 'simple' as const, overtimePercent: 25 } }
+const withoutPercent = { ...ofTenHours, surchargeModel: { kind: 'simple' as const, overtimePercent: 0 } }
+const byHour: Partial<TimesheetProject> = { ...austrian, rate: { amount: 50, type: 'hourly' } }
+
+it.each([
+  ['ten hours', ofTenHours, austrian, '18:00', ['1 × 400']],
+  ['two more', ofTenHours, austrian, '20:00', ['4 × 40', '4 × 40', '1 × 400']],
+  [
+    'two more, with the surcharge of the terms',
+    withPercent,
+    austrian,
+    '20:00',
+    ['4 × 40', '4 × 10', '1 × 400'],
+  ],
+  ['two more, without a surcharge in the terms', withoutPercent, austrian, '20:00', ['4 × 40', '1 × 400']],
+  ['of somebody who is paid by the hour', ofTenHours, byHour, '20:00', ['4 × 40', '4 × 40', '10 × 40']],
+  ['of a timesheet that counts ten hours, too', ofTenHours, rules, '20:00', ['4 × 40', '1 × 400']],
+  [
+    'of a quote that knows no hours',
+    { ...ofTenHours, baseHours: 0 },
+    austrian,
+    '18:00',
+    ['4 × 50', '4 × 25', '1 × 400'],
+  ],
+  ['of no quote', null, austrian, '18:00', ['2 × 400', '4 × 50', '4 × 25']],
+])('bills a day that joined those of a quote with its hours: %s', async (_, crew, sheet, wrapTime, lines) => {
+  const project = createProject({ name: 'Ufer', crew: [{ id: 'dop', name: 'Ida Krohn', role: 'DoP' }] })
+  const sourceRef = { kind: 'crew', id: 'dop' }
+  const quote =
+    crew &&
+    addRecord(customerQuotes, {
+      ...order,
+      projectId: project.id,
+      leistungsdatumEnd: order.leistungsdatumStart,
+      crewLines: [{ id: 'dop', role: 'DoP', days: 1, ...crew }],
+      lineItems: [{ id: 'l', kind: 'regular', quantity: 1, unitPrice: 400, unit: 'Tag', sourceRef }],
+    })
+  const { id } = startSheet({
+    linkedProjectId: project.id,
+    crewMemberName: 'Ida Krohn',
+    rate: { amount: 400, type: 'daily' },
+    ...sheet,
+  })
+  noteDay('02', id, wrapTime)
+  noteDay('03', id, wrapTime)
+  const { open } = await offersOf(project)
+  const invoice = await write(`timesheet:${id}`)
+  expect(invoice.lineItems?.map(({ quantity, unitPrice }) => `${quantity} × ${unitPrice}`)).toEqual(lines)
+  expect(open.reduce((sum, amount) => (sum ?? 0) + (amount ?? 0), 0)).toBe(invoice.subtotal)
+  // Nothing of these days stays open, and the quote is billed beside it.
+  if (quote) expect((await convertToInvoice(quote.id))?.subtotal).toBe(400)
+  expect(findBilledTwice(invoice, await loadBillingRecords())).toBeUndefined()
+  expect((await write(`timesheet:${id}`)).lineItems).toEqual([])
+  expect((await billingOfSource(`timesheet:${id}`)).isOpen).toBe(false)
 })
 
 it('offers the hours of others of the crew where whoever wrote the quote has sold their own work alone', async () => {

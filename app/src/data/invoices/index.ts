@@ -115,6 +115,7 @@ export {
 } from './recurringSchedule'
 export { type InvoiceRowAction, invoiceRowActions } from './rowActions'
 export { dayOf, isSetOff } from './setOff'
+export { asPaid, type ChargedRate } from './sources/chargedWork'
 export {
   addressLearned,
   contactFromCustomer,
@@ -155,7 +156,7 @@ export {
   type SourceRef,
   sourceKindsOf,
 } from './sources/sourceRef'
-export { chargedLine, openLinesOfDay, timesheetToBillingLines } from './sources/timesheetLines'
+export { openLinesOfDay, timesheetToBillingLines } from './sources/timesheetLines'
 export { canTransition, isIssued, STATUS_TRANSITIONS } from './statuses'
 export {
   type TaxDoubt,

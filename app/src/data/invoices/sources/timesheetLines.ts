@@ -23,6 +23,7 @@ import {
 } from '@/data/time-tracking'
 import { weekOf } from '@/shared/utils/calendarDays'
 import { periodForCustomer } from '@/shared/utils/paperDates'
+import { asPaid, type ChargedLine, type ChargedRate, chargedWork } from './chargedWork'
 import { type OpenDay, openLines } from './openLines'
 import type { BillingLine, PaperWords } from './sourceLines'
 
@@ -50,38 +51,31 @@ function differenceOf(left: readonly (PayLine | ExtraLine)[], taken: number): (P
   return amount > 0 ? [{ kind: 'difference', amount }, ...extras] : null
 }
 
-/** What of a day is still to be billed, line by line. Without `left` that is all of it. */
+/** What of a day is still to be billed, line by line, at the customer's price. Without `left` that is all of it. */
 export function openLinesOfDay(
   entry: ComputedEntry,
   sheet: TimesheetProject,
   left?: OpenDay & { soldHours?: number | undefined },
-): { work: PayLine[]; extras: ExtraLine[] } {
-  const { overtimeWithin, others } = splitPay(entry, left?.soldHours ?? 0)
+  rate: ChargedRate = asPaid,
+): { work: ChargedLine[]; extras: ExtraLine[] } {
+  const { overtimeWithin, others } = splitPay(entry, left?.soldHours ?? rate.hours ?? 0)
   const all = [...overtimeWithin, ...others, ...extraLinesOf(entry, sheet)]
   const lines = left ? openLines<PayLine | ExtraLine>(all, left, differenceOf) : all
+  const work = lines.filter((line): line is PayLine => !isExtraLine(line))
+  const isWholeDay = others.some((line) => isPayOfDay(line) && work.includes(line))
   return {
-    work: lines.filter((line): line is PayLine => !isExtraLine(line)),
+    work: chargedWork(work, isWholeDay ? overtimeWithin : [], rate),
     extras: lines.filter(isExtraLine),
   }
 }
-
-/** A line of pay as a customer is charged for it who pays `factor` times as much. */
-export const chargedLine = (line: PayLine, factor: number): PayLine & { paid: number } => ({
-  ...line,
-  amount: factor === 1 ? line.amount : roundMoney(line.amount * factor),
-  ...(line.price !== undefined && {
-    price: factor === 1 ? line.price : roundMoney(line.price * factor, 4),
-  }),
-  paid: line.amount,
-})
 
 interface WhatIsLeft {
   /** All paid days of the timesheet: what one pays rests on those of its week. */
   days?: readonly ComputedEntry[]
   /** Says of each day what is left of it, and what it counts for as a whole. */
   leftOf?: (entry: ComputedEntry) => OpenDay & { worth: number; soldHours?: number | undefined }
-  /** How many times the pay of a day its customer is charged. */
-  factorOn?: (date: string) => number
+  /** What the customer is charged for the work of a day. */
+  rateOn?: (date: string) => ChargedRate
 }
 
 /** The days of a timesheet as an invoice names them: a line for each kind of pay and price, in its own unit. */
@@ -89,7 +83,7 @@ export function timesheetToBillingLines(
   entries: readonly ComputedEntry[],
   sheet: TimesheetProject,
   { t, locale }: PaperWords,
-  { days = entries, leftOf, factorOn = () => 1 }: WhatIsLeft = {},
+  { days = entries, leftOf, rateOn = () => asPaid }: WhatIsLeft = {},
 ): BillingLine[] {
   const figures = figuresIn(locale)
   const known = new Map<string, ReturnType<typeof openLinesOfDay> & { ofDay: number; basis: string }>(
@@ -97,7 +91,7 @@ export function timesheetToBillingLines(
       const left = leftOf?.(entry)
       const ofDay = left?.worth ?? computeEntryEarnings(entry, sheet)
       const basis = weekBasisOf(days, weekOf(dayNumber(entry.date)))
-      return [entry.id, { ...openLinesOfDay(entry, sheet, left), ofDay, basis }]
+      return [entry.id, { ...openLinesOfDay(entry, sheet, left, rateOn(entry.date)), ofDay, basis }]
     }),
   )
   const ofDays = <Line>(linesOf: (entry: ComputedEntry) => readonly Line[]): (Line & OfDay)[] =>
@@ -105,7 +99,7 @@ export function timesheetToBillingLines(
       linesOf(entry).map((line) => ({ ...line, entryId: entry.id, date: entry.date })),
     )
   const pay = sumPay(
-    ofDays(({ id, date }) => (known.get(id)?.work ?? []).map((line) => chargedLine(line, factorOn(date)))),
+    ofDays(({ id }) => known.get(id)?.work ?? []),
     (line) => {
       const name = payLineName(line, { t, figures })
       return sheet.role && (line.kind === 'dayRate' || line.kind === 'hours')
