@@ -887,17 +887,20 @@ test('a backup of a project that is here says whose copy it makes, and which tak
   expect(merged.projects.map(({ name }) => name)).toEqual(['a', 'a (Kim)'])
   const read = (uid: string) => previewImport(JSON.stringify(backup), current, noZip, uid)
   const withTrash = { ...state, projects: [project('a', { deletedAt: '2026-01-01' })] } as AppState
-  const { trashed, doubled, lackedTakes } = await previewImport(
-    JSON.stringify(backup),
-    withTrash,
-    noZip,
-    'kim',
-  )
-  expect([trashed, doubled, lackedTakes]).toEqual([
-    [{ id: 'a', name: 'a' }],
-    [{ id: 'a', name: 'a' }],
-    undefined,
-  ])
+  // Their own backup, and that of a colleague: one project, and everything.
+  const ofAll = { ...backup, backupMeta: { ...backup.backupMeta, type: 'full' } }
+  for (const [file, uid] of [
+    [backup, 'kim'],
+    [backup, 'lou'],
+    [ofAll, 'lou'],
+  ] as const) {
+    const { trashed, doubled, lackedTakes } = await previewImport(JSON.stringify(file), withTrash, noZip, uid)
+    expect([trashed, doubled, lackedTakes]).toEqual([
+      [{ id: 'a', name: 'a' }],
+      [{ id: 'a', name: 'a' }],
+      undefined,
+    ])
+  }
   expect((await read('kim')).doubled).toEqual([{ id: 'a', name: 'a' }])
   for (const uid of ['lou', 'kim'])
     expect((await read(uid)).lackedTakes).toMatchObject([{ projectId: 'a', takes: [{ id: '2' }] }])

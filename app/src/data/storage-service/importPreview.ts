@@ -79,7 +79,7 @@ function findLackedTakes(
   imported: AppState,
 ): LackedTakes[] {
   const held = new Map([...heldProjects, ...copies.map(({ from }) => from)].map((from) => [from.id, from]))
-  const here = new Set(current.projects.map(({ id }) => id))
+  const here = idsOf(current.projects)
   return imported.projects.flatMap(({ id, name, deletedAt, cameraLogs = [] }) => {
     const known = new Map(cameraLogs.map((take) => [take.id, take]))
     const takes = (held.get(id)?.cameraLogs ?? []).filter((take) => {
@@ -144,6 +144,8 @@ function compare(before: unknown, after: unknown) {
   return { added, updated }
 }
 
+const idsOf = (projects: readonly Project[]) => new Set(projects.map(({ id }) => id))
+
 export async function previewImport(
   input: string | Uint8Array | ArrayBuffer,
   current: AppState,
@@ -172,12 +174,15 @@ export async function previewImport(
   const lackedTakes = meta ? findLackedTakes(meta, heldProjects, current, state) : []
   const named = (wanted: (project: Project) => unknown) =>
     current.projects.filter(wanted).map(({ id, name }) => ({ id, name }))
-  const trashed = named((own) => own.deletedAt && heldProjects.some(({ id }) => id === own.id))
   const deleted = meta?.held ? findDeleted(current, meta.held) : []
+  const here = idsOf(current.projects)
   // A copy that an earlier import has made is only brought up to date.
-  const here = new Set(current.projects.map(({ id }) => id))
-  const copied = new Set(meta?.copies.flatMap(({ from, to }) => (here.has(to.id) ? [] : from.id)))
-  const doubled = named(({ id }) => copied.has(id))
+  const copied = (meta?.copies ?? []).flatMap(({ from, to }) => (here.has(to.id) ? [] : from))
+  const copiedIds = idsOf(copied)
+  const doubled = named(({ id }) => copiedIds.has(id))
+  // Projects of a colleague's backup are held under new ids: here they are known by those that they had.
+  const wanted = idsOf([...heldProjects, ...copied.filter(({ deletedAt }) => !deletedAt)])
+  const trashed = named(({ id, deletedAt }) => deletedAt && wanted.has(id))
   return {
     warnings: meta ? [] : warnings,
     kinds,
