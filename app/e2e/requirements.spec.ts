@@ -78,5 +78,12 @@ test.describe('on a German phone', () => {
     await page.getByRole('checkbox', { name: 'Handkamera' }).tap()
     await expect(page.getByRole('button', { name: /^Rigging Handkamera/ })).toBeVisible()
     await expectAccessible(page)
+    await page.getByRole('button', { name: 'Mehr', exact: true }).tap()
+    const heightOf = (name: string) =>
+      page
+        .getByRole('link', { name, exact: true })
+        .getByText(name)
+        .evaluate((text) => text.clientHeight)
+    expect(await heightOf('Projektanforderungen')).toBe(await heightOf('Allgemein'))
   })
 })
