@@ -22,9 +22,13 @@ beforeAll(async () => {
 afterAll(() => server.stop())
 
 /** How many pages the file at an address of the server has. */
-async function countPages(url: string | null) {
+function openFile(url: string | null) {
   const { pathname, search } = new URL(url ?? '')
-  const file = await fetch(server.address + pathname + search)
+  return fetch(server.address + pathname + search)
+}
+
+async function countPages(url: string | null) {
+  const file = await openFile(url)
   return (await PDFDocument.load(await file.arrayBuffer())).getPageCount()
 }
 
@@ -139,6 +143,7 @@ it('puts the signature of a customer under no other paper than the one that they
   const papers = seller.device.storage.from('quote-papers')
   for (const isOlder of [false, true]) {
     const sent = await send()
+    const { pdfUrl: readBefore } = await sent.open()
     await sent.accept()
     // Earlier answers name no file.
     if (isOlder)
@@ -154,6 +159,7 @@ it('puts the signature of a customer under no other paper than the one that they
     const dearer = new Blob(['%PDF-1.4 dearer'], { type: 'application/pdf' })
     expect((await papers.upload(shown.data?.paper, dearer)).error).toBeNull()
     expect((await sent.open()).pdfUrl).toBeNull()
+    expect((await openFile(readBefore)).ok).toBe(false)
   }
 
   // Nor does a yes count for a paper that came after the customer had opened the quote.

@@ -30,6 +30,8 @@ export async function verifyToken(token: string, signingKey: string): Promise<Cl
 export interface SignedFile {
   file: string
   by?: string | undefined
+  /** The upload that was there, for what the server signs itself: customers agree to that, and to no other of its name. */
+  version?: string | undefined
 }
 
 export const signFile = (signingKey: string, signed: SignedFile, seconds: number): Promise<string> =>
