@@ -118,6 +118,23 @@ it.each([
   stop()
 })
 
+it.each([
+  ['has stopped', () => session?.stop(), connect],
+  ['fails', () => vi.spyOn(server, 'fetchRows').mockRejectedValue(new Error('offline')), vi.restoreAllMocks],
+])('waits for the correction while sync %s', async (id, interrupt, resume) => {
+  await handInElsewhere(id)
+  await interrupt()
+  const stop = await followHandedIn('me')
+  await expect(fetchHandedIn('me')).rejects.toThrow()
+  expect(shown(id).status).toBe('draft')
+  resume()
+  await vi.waitFor(async () => {
+    await syncEngine.flushNow()
+    expect(shown(id)).toEqual({ status: 'submitted', ...corrected })
+  }, 20_000)
+  stop()
+})
+
 it('has corrections in the cloud before other devices hear that their cost was handed in', async () => {
   addRecord(expenses, trip('here'))
   await syncEngine.flushNow()

@@ -7,6 +7,7 @@ import { type Expense, expenses } from '@/data/records/expenses'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
+import { installSyncEngine } from '@/data/sync'
 import { syncDb } from '@/data/sync/syncDb'
 import { createSyncNotes, putBackAt } from '@/data/sync/syncNotes'
 import { addRecord, getRecord, loadRecords } from '../records'
@@ -20,6 +21,12 @@ beforeEach(async () => {
   vi.stubGlobal('indexedDB', new IDBFactory())
   replaceAppState(createEmptyState())
   await loadRecords(expenses)
+  installSyncEngine({
+    enqueueChange: async () => {},
+    flushNow: async () => {},
+    sendAgain: async () => 0,
+    countOfProject: async () => 0,
+  })
 })
 
 type Steps = readonly SubmittedExpense['status'][]

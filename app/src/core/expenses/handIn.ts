@@ -22,6 +22,14 @@ const isNewTo = ({ statusEvents = [] }: Expense, row: SubmittedExpense) => {
   return eventsOf(row).filter(({ id }) => !known.has(id))
 }
 
+/**
+ * Whether a cost was handed in since this device last heard of it: on another one, or just before this page died. It may
+ * have changed before that, as only a draft can.
+ */
+const isHandedInSince = (expense: Expense, row: SubmittedExpense) =>
+  row.status !== 'draft' &&
+  [expense, ...isNewTo(expense, row)].some(({ status = 'draft' }) => status === 'draft')
+
 /** The server says how far a cost is that was handed in; each device of its owner takes that over by itself. */
 function takeOver(rows: readonly SubmittedExpense[]): void {
   const step = { isAutomatic: true }
@@ -30,9 +38,7 @@ function takeOver(rows: readonly SubmittedExpense[]): void {
     const news = expense ? isNewTo(expense, row) : []
     if (!expense || !news.length) continue
     const change = (updates: Partial<Expense>) => updateRecord(expenses, expense.id, updates, step)
-    // Handed in on another device since, or just before this page died. Only the figures of a draft can change.
-    const wasDraft = [expense, ...news].some(({ status = 'draft' }) => status === 'draft')
-    const isHandedIn = wasDraft && row.status !== 'draft'
+    const isHandedIn = isHandedInSince(expense, row)
     // Somebody has deleted it before they knew that it is paid back to them.
     const isBack = expense.deleted && (row.status === 'approved' || row.status === 'reimbursed')
     inOneStep(() => {
@@ -49,7 +55,10 @@ function takeOver(rows: readonly SubmittedExpense[]): void {
   }
 }
 
-/** Asks how far the costs are that this person has handed in. One that they have deleted meanwhile is taken back. */
+/**
+ * Asks how far the costs are that this person has handed in. One that they have deleted meanwhile is taken back. Rejects
+ * where some of them have to wait for sync.
+ */
 export async function fetchHandedIn(uid: string): Promise<void> {
   const service = await loadSubmittedExpenses()
   const rows = await service.listOwn(uid)
@@ -57,12 +66,19 @@ export async function fetchHandedIn(uid: string): Promise<void> {
   if (!rows.length && !putBack) return
   await loadRecords(expenses)
   // The cost as it was handed in has to come first: once its status stands here, an older receipt or trip would stay.
-  await syncEngine.flushNow().catch(() => {}) // What the server says of it counts all the same.
+  const hasSynced = await syncEngine.flushNow().then(syncEngine.isRunning, () => false)
   const isGone = ({ expense_id, status }: SubmittedExpense) =>
     status === 'submitted' && getRecord(expenses, expense_id)?.deleted
-  takeOver(rows.filter((row) => !isGone(row)))
+  const isEarly = (row: SubmittedExpense) => {
+    const expense = getRecord(expenses, row.expense_id)
+    return !hasSynced && !!expense && isHandedInSince(expense, row)
+  }
+  const there = rows.filter((row) => !isGone(row))
+  const early = there.filter(isEarly)
+  takeOver(there.filter((row) => !early.includes(row)))
   for (const row of rows.filter(isGone)) await service.move(row, 'draft')
   if (putBack) await handInAgain(rows, putBack, uid)
+  if (early.length) throw new Error('Costs that were handed in elsewhere wait for sync')
 }
 
 let isHandingIn = false

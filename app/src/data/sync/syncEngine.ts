@@ -62,6 +62,8 @@ export const syncEngine = {
   },
   /** Sends and fetches at once whatever there is. */
   flushNow: async (): Promise<void> => installed?.flushNow(),
+  /** Whether this tab syncs. In any other `flushNow` does nothing, and once sync is stopped it ends early. */
+  isRunning: (): boolean => installed !== null,
   /** Sends every record of this device again, and answers how many; null while nothing syncs from this tab. */
   resyncAllEntities: async (): Promise<number | null> =>
     syncEngineState.currentUserUid ? ((await waitForLead(() => installed))?.sendAgain() ?? null) : null,

@@ -18,8 +18,12 @@ export async function followHandedIn(uid: string): Promise<() => void> {
   let isDue = false
   /** Own costs wait for sync, which begins late after a start: once their status stands here, older ones would stay. */
   const fetchDue = () => {
-    if (isDue) fetchHandedIn(uid).catch(report)
+    if (!isDue) return
     isDue = false
+    fetchHandedIn(uid).catch((error: unknown) => {
+      isDue = true // once sync has got through
+      report(error)
+    })
   }
   const look = () => {
     refreshCrewCosts()
