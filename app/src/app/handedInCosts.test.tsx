@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { createMemoryRouter, RouterProvider } from 'react-router'
-import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { fetchHandedIn, moveHandedIn } from '@/core/expenses'
 import { addRecord, getRecord, loadRecords, updateRecord } from '@/core/records'
 import { actingUid } from '@/data/auth'
@@ -43,10 +43,13 @@ const connect = () => {
   })
 }
 beforeAll(async () => {
-  vi.stubGlobal('BroadcastChannel', undefined) // the phone is no tab of this browser
   await loadAppState(Promise.resolve())
   await loadRecords(expenses)
   connect()
+})
+// Each test ends with the real one. The phone is no tab of this browser: the page would hear of its saves.
+beforeEach(() => {
+  vi.stubGlobal('BroadcastChannel', undefined)
 })
 afterAll(() => session?.stop())
 
