@@ -77,8 +77,10 @@ it('gives no number twice when a deleted receipt comes back after the next entry
   const { id: cashRegisterId } = addCashRegister({ name: 'Kasse', ...opening })
   await followDocuments()
   const paid = { amountEur: 8, occurredAt: '2026-04-01', paymentMethod: 'cash', cashRegisterId } as const
+  vi.setSystemTime('2026-04-01T08:00:00Z')
   const { id } = addRecord(expenses, { vendor: 'Bäcker', ...paid })
   const deletion = inOneStep(() => updateRecord(expenses, id, { deleted: true }))
+  vi.setSystemTime('2026-04-01T09:00:00Z')
   const entry = { type: 'expense', amountGross: 5, entryDate: '2026-04-01', description: 'Parken' } as const
   addCashEntry(cashRegisterId, entry)
   takeBack(deletion)
