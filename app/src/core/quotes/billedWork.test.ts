@@ -1423,9 +1423,16 @@ it('bills an order anew whose invoice was credited in full, and not one that was
     const lines = creditLines(left, new Map([[line, quantity]]))
     addRecord(invoices, { ...buildCreditNote(invoice, lines, '2026-04-01'), status: 'finalized' })
   }
+  // Another price for the same days, which is to replace the order as long as no invoice bills that.
+  const later = addRecord(customerQuotes, { ...order, crewLines: [], lineItems, createdAt: '2026-03-05' })
+  const askAbout = async () => [
+    !!findOrderPair(later, getLoaded(customerQuotes), getLoaded(invoices)),
+    (await invoicedBefore(later))?.id,
+  ]
   credit(1)
-  expect((await convertToInvoice(id))?.id).toBe(first.id)
+  expect([(await convertToInvoice(id))?.id, ...(await askAbout())]).toEqual([first.id, false, first.id])
   credit(1)
+  expect(await askAbout()).toEqual([true, undefined])
   expect(await convertToInvoice(id)).toMatchObject({ status: 'draft', subtotal: 200 })
 
   const advance = addRecord(customerQuotes, {

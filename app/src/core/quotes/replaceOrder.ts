@@ -9,6 +9,7 @@ import {
   isThen,
   orderedLines,
   periodOf,
+  standingInvoice,
   withQuoteEvent,
 } from '@/data/quotes'
 import { customerQuotes, type Quote, type QuoteLineItem } from '@/data/records/customerQuotes'
@@ -73,7 +74,7 @@ function findEarlierOrder(
 ): Quote | undefined {
   const isOpen = (order: Quote) => {
     const invoice = invoices.find(({ id }) => id === order.convertedInvoiceId)
-    return isBillable(order, draftOfOrder(order, invoices) ? undefined : invoice)
+    return isBillable(order, draftOfOrder(order, invoices) ? undefined : standingInvoice(invoice, invoices))
   }
   // Invoices are looked through last: few quotes are about one job.
   const earlier = quotes.find(
@@ -118,7 +119,7 @@ export function findIssuedOrder(
       !holdBoth(quote, other),
   )
   const ids = new Set(others.map(({ convertedInvoiceId }) => convertedInvoiceId))
-  return invoices.find((invoice) => ids.has(invoice.id) && isStanding(invoice))
+  return invoices.find((invoice) => ids.has(invoice.id) && standingInvoice(invoice, invoices))
 }
 
 /** Two orders of one job, of which the later may change the earlier. */
