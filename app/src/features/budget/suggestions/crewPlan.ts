@@ -6,10 +6,15 @@ import type { AgreedSum } from '@/data/contracts'
 import { bookedDays, listShootingDays, workDaysOf } from '@/data/projects'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 
-/** The days beside the shoot on which contracts pay the crew: preparation, return, and journeys on top of their total. */
-function daysAroundShoot(project: Project, shooting: readonly number[]): number[] {
-  const around = shownPeriods(project).filter(({ type }) => ['prep', 'return', 'travel'].includes(type))
-  return [...new Set(around.flatMap(({ days }) => days))].filter((day) => !shooting.includes(day))
+/** The days beside the shoot on which contracts pay the crew: preparation and return, and journeys apart. */
+function daysAroundShoot(project: Project, shooting: readonly number[]) {
+  const periods = shownPeriods(project)
+  const daysOf = (types: readonly string[], besides: readonly number[]) => {
+    const days = periods.flatMap((period) => (types.includes(period.type) ? period.days : []))
+    return [...new Set(days)].filter((day) => !besides.includes(day))
+  }
+  const around = daysOf(['prep', 'return'], shooting)
+  return { around, journeys: daysOf(['travel'], [...shooting, ...around]) }
 }
 
 /** Somebody who comes for some days, with those on which they work. */
@@ -29,22 +34,24 @@ export function planCrew(project: Project, agreed: ReadonlyMap<string, AgreedSum
     return sum ? { ...member, dayRate: sum.isDaily ? sum.amount : 0 } : member
   }
   // Nobody is paid for days on which they are away: contracts leave them out, too.
-  const ratesOn = (days: readonly number[]) =>
+  const ratesOn = (days: readonly number[], journeys: readonly number[] = []) =>
     crew.flatMap(
       (member) =>
         computeCrewAutoSource({
           crew: [withAgreedRate(member)],
-          rentalDays: workDaysOf(project, member, days).length,
+          // By their contracts lump sums have the journeys in them, also those for each day.
+          rentalDays: workDaysOf(project, member, agreed.has(member.id) ? days : [...days, ...journeys])
+            .length,
         }).items,
     )
   const shooting = listShootingDays(project).map(dayNumber)
-  const around = daysAroundShoot(project, shooting)
+  const { around, journeys } = daysAroundShoot(project, shooting)
   const rates = ratesOn(shooting)
   const temporary = computeTempCrewAutoSource({
     temporaryCrew: temporaryCrew.map((member) => withWorkDays(project, withAgreedRate(member))),
     rentalDays: shooting.length,
   })
-  // One sum for the whole job has preparation, journeys and return in it.
+  // One sum for the whole job has preparation and return in it.
   const sums = [...crew, ...temporaryCrew].flatMap((member) => {
     const sum = agreed.get(member.id)
     return sum && !sum.isDaily ? { ...member, dayRate: sum.amount } : []
@@ -54,6 +61,6 @@ export function planCrew(project: Project, agreed: ReadonlyMap<string, AgreedSum
     hasOwnLabour: !rates.every(isPaid),
     rates: [...rates.filter(isPaid), ...temporary.items],
     sums: computeCrewAutoSource({ crew: sums, rentalDays: 1 }).items.filter(isPaid),
-    around: { days: around.length, rates: ratesOn(around).filter(isPaid) },
+    around: { days: around.length + journeys.length, rates: ratesOn(around, journeys).filter(isPaid) },
   }
 }

@@ -242,7 +242,7 @@ it('plans lump sums as contracts agree on them, and return and travel days at th
     from: '2 day rates, 2 lump sums',
   })
   expect(suggestions.get('prep')?.plan).toMatchObject({
-    total: 3 * 450 + 3 * 500,
+    total: 2 * 450 + 3 * 500,
     from: 'Day rates × 3 days',
   })
 })
