@@ -23,12 +23,12 @@ const dayWords = /^(?:\d+\s*)?(?:tage?|days?)$/i
 export const amountOf = (text: string): number | null =>
   readNumber(text, text.includes(',') && !text.includes('.') ? 'en' : 'de') ?? null
 
-/** Columns are parted by tabs, bars, semicolons or several blanks; amounts at the end of a line also by one. */
+/** Columns are parted by tabs, bars, semicolons or several blanks. Some may be empty. */
+const cellsOf = (line: string): string[] => line.split(/\t|\s*[|;]\s*|\s{2,}/).map((column) => column.trim())
+
+/** What a line says, without its empty columns. Amounts at the end may be parted by a single blank. */
 export function columnsOf(line: string): string[] {
-  const columns = line
-    .split(/\t|\s*[|;]\s*|\s{2,}/)
-    .map((column) => column.trim())
-    .filter(Boolean)
+  const columns = cellsOf(line).filter(Boolean)
   const tail: string[] = []
   let rest = columns.pop() ?? ''
   for (;;) {
@@ -65,34 +65,51 @@ function splitCounts(
     : item
 }
 
-/** "8,00  3,00  10,00  240,00": some programs write decimals also for pieces and days. */
-function withPlainCounts(numbers: readonly string[]): string[] {
+/** "3  90" are three days at ninety, and so are "90  3": only their sizes tell which is which. */
+const areDaysFirst = (first: number, second: number) => first <= second
+
+/** Whether the last number is what all others make, with the pieces that stand elsewhere. */
+function isProduct(numbers: readonly string[], pieces = 1): boolean {
   const amounts = numbers.map((text) => amountOf(text) ?? 0)
-  const isProduct =
-    numbers.length > 2 &&
-    roundMoney(amounts.slice(0, -1).reduce((product, amount) => product * amount, 1)) === amounts.at(-1)
-  return numbers.map((text, place) =>
-    isProduct && place < numbers.length - 2 ? text.replace(/[.,]00?$/, '') : text,
-  )
+  return roundMoney(amounts.slice(0, -1).reduce((sum, amount) => sum * amount, pieces)) === amounts.at(-1)
 }
 
-/** "Tripod  2  38,00": a price with cents behind the number of pieces. Where that stands in front, days follow the name. */
-export function isCountedBehindName(line: string): boolean {
-  const columns = columnsOf(line)
-  const place = columns.findIndex((column) => /\p{L}{2}/u.test(column))
+/** "8,00  3,00  10,00  240,00": some programs write decimals also for pieces and days. */
+function withPlainCounts(numbers: readonly string[], quantity: number | null): string[] {
+  if (numbers.length < 3 || !isProduct(numbers, quantity ?? 1)) return [...numbers]
+  const daysPlace = quantity === null ? 1 : 0
+  const [days = 0, rate = 0, ...sums] = numbers.slice(daysPlace).map((text) => amountOf(text) ?? 0)
+  const isCount = (place: number) =>
+    place < daysPlace || (place === daysPlace && sums.length > 0 && areDaysFirst(days, rate))
+  return numbers.map((text, place) => (isCount(place) ? text.replace(/[.,]00?$/, '') : text))
+}
+
+/**
+ * "Tripod  2  38,00": the column in which a line with a price has its number of pieces behind the name. Where that stands in
+ * front, days follow the name.
+ */
+export function countColumnOf(line: string): number | undefined {
+  const cells = cellsOf(line)
+  const name = cells.findIndex((cell) => /\p{L}{2}/u.test(cell))
   const isCountedBefore =
-    columns.slice(0, place).some((column) => wholeNumber.test(column)) ||
+    cells.slice(0, name).some((cell) => wholeNumber.test(cell)) ||
     leadingQuantity.test(line) ||
-    /^\d+\s/.test(columns[place] ?? '')
-  return (
-    !isCountedBefore &&
-    wholeNumber.test(columns[place + 1] ?? '') &&
-    /\d[.,]\d\d\D*$/.test(columns.at(-1) ?? '')
-  )
+    /^\d+\s/.test(cells[name] ?? '')
+  const column = cells.findIndex((cell, index) => index > name && cell)
+  const isCounted =
+    !isCountedBefore && wholeNumber.test(cells[column] ?? '') && /\d[.,]\d\d\D*$/.test(cells.at(-1) ?? '')
+  return isCounted ? column : undefined
 }
 
-/** `hasCounts`: other lines have their number of pieces behind the name. So a single one without cents is no price. */
-export function readItem(line: string, hasCounts = false): QuoteItem | null {
+/** When a single number behind a name, without cents, is one of pieces and no price. */
+export interface BarePieces {
+  /** The columns in which other lines have theirs. */
+  columns: ReadonlySet<number | undefined>
+  /** Any higher number is a price. */
+  most: number
+}
+
+export function readItem(line: string, pieces?: BarePieces): QuoteItem | null {
   const isDaily = /(?:\/|pro |per |je )\s*(?:tag|day)\b/i.test(line)
   const columns = columnsOf(line.replace(/(?:\/|pro |per |je )\s*(?:tag|day)\b/gi, ' ').trim())
   let quantity: number | null = null
@@ -114,18 +131,31 @@ export function readItem(line: string, hasCounts = false): QuoteItem | null {
     } else if (!name) name = column
     else if (column.replace(dayWords, '')) name += `, ${column}`
   }
-  const numbers = withPlainCounts(behindName)
+  const [, written = '', bareName = ''] = /^(\d{1,3})\s+(\D.*)$/.exec(name) ?? []
+  // "4 Card\t3\t10,00\t120,00": behind the name stand the days.
+  if (quantity === null && written && behindName.length === 3 && isProduct(behindName, Number(written)))
+    [quantity, name] = [Number(written), bareName]
+  const numbers = withPlainCounts(behindName, quantity)
   // "Tripod  2  38,00  76,00": the quantity may follow the name.
   const [count = ''] = numbers
-  const isCount = numbers.length > 1 ? wholeNumber.test(count) : hasCounts && /^\d{1,2}$/.test(count)
+  const isBareCount =
+    !!pieces &&
+    /^\d{1,2}$/.test(count) &&
+    Number(count) <= pieces.most &&
+    pieces.columns.has(cellsOf(line).lastIndexOf(count))
+  const isCount = numbers.length > 1 ? wholeNumber.test(count) : isBareCount
   if (quantity === null && isCount) quantity = Number(numbers.shift())
   // "Tripod  2  5  38,00  380,00": before the prices stand the days.
   const [days = '', ...prices] = numbers
   const [rate = 0, total] = prices.map(amountOf)
   const isSum = total === roundMoney((rate ?? 0) * Number(days) * (quantity ?? 1))
-  if (wholeNumber.test(days) && (isSum || prices.some((price) => !wholeNumber.test(price)))) numbers.shift()
-  const bare = /^(\d{1,3})\s+(\D.*)$/.exec(name)
-  if (quantity === null && bare) [quantity, name] = [Number(bare[1]), bare[2] ?? '']
+  // "750  2.5  1875": such a number is no price either.
+  const areBothPlain = isSum && /^\d{1,4}(?:[.,]\d)?$/.test(prices[0] ?? '')
+  const areDays = areBothPlain
+    ? areDaysFirst(Number(days), rate ?? 0)
+    : prices.some((price) => !wholeNumber.test(price))
+  if (wholeNumber.test(days) && areDays) numbers.shift()
+  if (quantity === null && written) [quantity, name] = [Number(written), bareName]
   const amounts = numbers.map(amountOf).filter((amount) => amount !== null)
   if (amounts.length === 2) ({ name, quantity } = splitCounts({ name, quantity }, amounts))
   if (!/\p{L}/u.test(name.replace(dayWords, '')) || (quantity === null && !amounts.length)) return null

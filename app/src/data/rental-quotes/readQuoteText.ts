@@ -1,26 +1,23 @@
 import { roundMoney } from '@common/money'
 import type { QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
 import { parseGermanOrIsoDate } from '@/shared/utils/dates'
-import { isCountedSum } from '@/shared/utils/sumsOfOffers'
-import { amountOf, columnsOf, isCountedBehindName, money, readItem, wholeNumber } from './offerLine'
-import { isDiscount, type ReadQuote, sumOfLines, withGearAlone } from './withGearAlone'
+import { isCalledSum, isCountedSum } from '@/shared/utils/sumsOfOffers'
+import { amountOf, columnsOf, countColumnOf, money, readItem, wholeNumber } from './offerLine'
+import { addsUp, isDiscount, type ReadQuote, sumOfLines, withGearAlone } from './withGearAlone'
 
 const day = /\b(?:\d{4}-\d{2}-\d{2}|\d{1,2}\.\s?\d{1,2}\.(?:\s?\d{2,4}\b)?|\d{2}\/\d{2}\/\d{4})/g
-const sums = {
-  subtotal:
-    /^(?:zwischensumme|netto|summe netto|gesamt netto|nettosumme|nettobetrag|gesamtbetrag netto|sub-?total|net\b|total net|total excl)/i,
-  tax: /^(?:(?:zzgl\.?|plus|\+|inkl\.?|incl\.?)\s*)?(?:\d+(?:[.,]\d+)?\s*%\s*)?(?:mwst|ust\b|mehrwertsteuer|umsatzsteuer|vat\b|tax\b|sales tax)/i,
-  total:
-    /^(?:gesamt|summe|total|grand total|endbetrag|endsumme|brutto|rechnungsbetrag|angebotssumme|amount due)/i,
-}
+/** It is taken off the lines above it, as one of them. */
+const discount = /^(?:\d+(?:[.,]\d+)?\s*%\s*)?(?:rabatt|discount)\b/i
+const tax =
+  /^(?:(?:zzgl\.?|plus|\+|inkl\.?|incl\.?)\s*)?(?:\d+(?:[.,]\d+)?\s*%\s*)?(?:mwst|ust\b|mehrwertsteuer|umsatzsteuer|vat\b|tax\b|sales tax)/i
 /** "Gesamtsumme netto", "Total excl. VAT" */
-const withoutTax = /\b(?:netto|net|exkl|excl|ohne|without)\b/i
+const withoutTax = /^(?:zwischensumme|netto|gesamtnetto|sub-?total)|\b(?:netto|net|exkl|excl|ohne|without)\b/i
 /** "Subtotal", which may be that of a category */
 const sectionSum = /^(?:zwischensumme|sub-?total)/i
 /** It comes back, and is no price. */
 const deposit = /^(?:kaution|deposit|pfand)\b/i
 const headWords =
-  /^(?:pos\.?|position|nr\.?|no\.?|#|artikel|bezeichnung|beschreibung|menge|anzahl|einzelpreis|preis|tagespreis|tagessatz|tage?|gesamt|gesamtpreis|rabatt|mwst\.?|discount|vat|summe|item|equipment|description|name|qty\.?|quantity|days?|rate|price|daily rate|unit price|total|amount|einheit|unit|factor|faktor|ext\.?|[€$£]|eur|chf|gbp|usd)$/i
+  /^(?:pos\.?|position|nr\.?|no\.?|#|artikel|bezeichnung|beschreibung|menge|anzahl|einzelpreis|preis|tagespreis|tagessatz|tage?|gesamt|gesamtpreis|rabatt|mwst\.?|discount|vat|summe|item|equipment|description|name|qty\.?|quantity|days?|rate|price|daily rate|unit price|total|amount|einheit|unit|factor|faktor|ext\.?|ep|gp|sum|[€$£]|eur|chf|gbp|usd)$/i
 
 const currencies = { EUR: /€|\bEUR\b/gi, CHF: /\bCHF\b/gi, GBP: /£|\bGBP\b/gi, USD: /\$|\bUSD\b/gi }
 
@@ -120,21 +117,35 @@ function hasPositions(lines: readonly string[]): boolean {
 
 const count = /^\d{1,4}\s?(?:x|×|stk\.?|pcs\.?|psch\.?)?[.)]?[\s|;]+/i
 
+/** The words of a line, without its numbers and amounts. */
+const wordsIn = (line: string): string =>
+  columnsOf(line)
+    .filter((column) => !money.test(column))
+    .join(' ')
+
 /** "3  1  Net total  690.00", as programs write it that count sums as one piece, is "Net total  690.00". */
 function withoutCountOfSum(line: string): string {
   let rest = line
-  while (count.test(rest) && !isCountedSum(rest)) rest = rest.replace(count, '')
-  return isCountedSum(rest) ? rest : line
+  while (count.test(rest) && !isCountedSum(wordsIn(rest))) rest = rest.replace(count, '')
+  return isCountedSum(wordsIn(rest)) ? rest : line
+}
+
+/** Which sum a line names: "Gesamtpaket" and "Net 4x4" are gear, and so is a "Total station" with its number of pieces. */
+function kindOfSum(line: string): 'tax' | 'subtotal' | 'total' | undefined {
+  const isCounted = columnsOf(line)
+    .slice(0, -1)
+    .some((column) => wholeNumber.test(column))
+  const isSum = isCounted ? isCountedSum : isCalledSum
+  if (!isSum(wordsIn(line)) || discount.test(line)) return undefined
+  if (tax.test(line)) return 'tax'
+  return withoutTax.test(line) ? 'subtotal' : 'total'
 }
 
 const linesIn = (text: string): string[] =>
   text.split(/\r?\n/).flatMap((line) => line.replaceAll('\u00a0', ' ').trim() || [])
 
-/**
- * Reads a quote as people copy it out of a mail or a PDF, one row a line. What can't be read stands in `unread`. Of a
- * part, such as one that begins with "43  Panel  2", only the `whole` quote tells that 43 is no quantity.
- */
-export function readQuoteText(text: string, whole = text): ReadQuote {
+/** What a quote says, where a single number behind a name is one of pieces up to `most`, and the tax in it. */
+function readLines(text: string, whole: string, most: number): { quote: ReadQuote; tax: number } {
   const quote: ReadQuote = {
     items: [],
     total: null,
@@ -149,8 +160,10 @@ export function readQuoteText(text: string, whole = text): ReadQuote {
   const all = whole === text ? lines : linesIn(whole).map(plainLine)
   const isNumbered = hasPositions(all)
   const withoutPosition = (line: string) => (isNumbered ? line.replace(/^\d{1,4}[.)]?[\s|;]+/, '') : line)
-  const isSum = (line: string) => Object.values(sums).some((words) => words.test(line))
-  const hasCounts = all.some((line) => !isSum(line) && isCountedBehindName(withoutPosition(line)))
+  const columnsOfCounts = all.map((line) =>
+    kindOfSum(line) ? undefined : countColumnOf(withoutPosition(line)),
+  )
+  const pieces = { columns: new Set(columnsOfCounts), most }
   let tax = 0
   let hasSections = false
   for (const [place, line] of lines.map(withoutCountOfSum).entries()) {
@@ -158,19 +171,19 @@ export function readQuoteText(text: string, whole = text): ReadQuote {
     if (isHead(line) || (columns.length > 1 && columns.every((column) => headWords.test(column)))) continue
     const amount = money.test(columns.at(-1) ?? '') ? amountOf(columns.at(-1) ?? '') : null
     const period = periodIn(line)
-    const isTotal = sums.total.test(line)
-    if (sums.tax.test(line)) tax = amount ?? 0
-    else if (amount !== null && (sums.subtotal.test(line) || (isTotal && withoutTax.test(line)))) {
+    const kind = kindOfSum(line)
+    if (kind === 'tax') tax = amount ?? 0
+    else if (kind === 'subtotal' && amount !== null) {
       // "Subtotal lights" is the sum of the lines above it, and no offer.
       const isOfSection = hasSections && sectionSum.test(line) && amount !== sumOfLines(quote.items, 1)
       if (!isOfSection) quote.subtotal = amount
-    } else if (isTotal && amount !== null) quote.total = amount
+    } else if (kind === 'total' && amount !== null) quote.total = amount
     else {
       if (period) [quote.rentalStartDate, quote.rentalEndDate] = period
       // Some houses write the days beside each thing.
       const undated = period ? line.replace(day, ' ').replace(/\s[-–]+(?=\s)/g, ' ') : line
       if (period && !money.test(columnsOf(undated).at(-1) ?? '')) continue
-      const read = readItem(withoutPosition(undated), hasCounts)
+      const read = readItem(withoutPosition(undated), pieces)
       const own = written[place] ?? line
       if (!read || deposit.test(read.name)) {
         quote.unread.push(own)
@@ -185,6 +198,21 @@ export function readQuoteText(text: string, whole = text): ReadQuote {
       quote.total = null
     }
   }
+  return { quote: withGearAlone(quote, { tax, lineOf }), tax }
+}
+
+/** "Cable  20" are twenty of them, and "Transport  50" costs fifty: what makes the sum of the offer right is true. */
+const mostPieces = [99, 49, 24, 9] as const
+
+/**
+ * Reads a quote as people copy it out of a mail or a PDF, one row a line. What can't be read stands in `unread`. Of a
+ * part, such as one that begins with "43  Panel  2", only the `whole` quote tells that 43 is no quantity.
+ */
+export function readQuoteText(text: string, whole = text): ReadQuote {
+  const counted = readLines(text, whole, mostPieces[0])
+  let read = counted
+  for (const most of mostPieces.slice(1)) if (!addsUp(read)) read = readLines(text, whole, most)
+  const { quote } = addsUp(read) ? read : counted
   const currency = currencyIn(text)
-  return { ...withGearAlone(quote, { tax, lineOf }), ...(currency && { currency }) }
+  return { ...quote, ...(currency && { currency }) }
 }

@@ -104,6 +104,9 @@ test.each([
   ['Panel\t8,00\tStk\t10,00\t80,00', item('Panel', 8, 10, 80)],
   ['8,00\tStk\tPanel\t10,00\t80,00', item('Panel', 8, 10, 80)],
   ['Panel\t8,00\t3,00\t10,00\t240,00', item('Panel', 8, 10, 240)],
+  ['1\tPanel\t750,00\t2,5\t1.875,00', item('Panel', 1, 750, 1875)],
+  ['2;Panel;90;4;720', item('Panel', 2, 90, 720)],
+  ['4 Card\t3\t10,00\t120,00', item('Card', 4, 10, 120)],
   ['2 Panel 3 Stk 90,00 € 270,00 €', item('Panel', 3, 90, 270)],
   ['Velden 50 2 40,00 80,00', item('Velden 50', 2, 40, 80)],
   ['1 Tripod 18 45,00 45,00', item('Tripod 18', 1, 45, 45)],
@@ -232,6 +235,20 @@ test.each(['Body\t900,00', '2\tBody\t5\t90,00\t900,00', '2x Body\t5\t90,00\t900,
     expect(items[0]).toEqual(item('Transport', 1, null, 50))
   },
 )
+
+test.each([
+  ['the sum of the offer', 'Body\t1\t900,00\nCable\t10\nTransport\t50\nNetto\t\t950,00'],
+  ['its column', 'Body\t1\t900,00\nCable\t10\nTransport\t\t50'],
+])('tells by %s that a bare number is a price, and another one of pieces', (_, text) => {
+  expect(readQuoteText(text).items.slice(1)).toEqual([item('Cable', 10), item('Transport', 1, null, 50)])
+})
+
+test('takes gear for no sum that is called like one', () => {
+  const gear = ['Gesamtpaket Kamera\t450,00', 'Net 4x4\t12,00', 'Total station\t1\t90,00']
+  const { items, total } = readQuoteText([...gear, 'Sum\t\t552.00'].join('\n'))
+  expect(items.map(({ name }) => name)).toEqual(['Gesamtpaket Kamera', 'Net 4x4', 'Total station'])
+  expect(total).toBe(552)
+})
 
 test('takes no thing for a category that costs as much as the others, where the sum of the offer counts it', () => {
   const { items, unread } = readQuoteText('Body 500,00\nLens 300,00\nTripod 200,00\nNetto 1.000,00')

@@ -102,3 +102,11 @@ export function withGearAlone(quote: ReadQuote, { tax, lineOf }: ReadLines): Rea
     ...(discount > 0 && { discount }),
   }
 }
+
+/** Whether the lines cost together what the quote says; without a sum it says nothing. */
+export function addsUp({ quote, tax }: { quote: ReadQuote; tax: number }): boolean {
+  const { items, subtotal, total, discount = 0, rentalStartDate, rentalEndDate } = quote
+  const days = daysFromTo(rentalStartDate, rentalEndDate) || 1
+  const sum = roundMoney(sumOfLines(items, days) - discount)
+  return sum === (subtotal ?? roundMoney((total ?? 0) - tax))
+}
