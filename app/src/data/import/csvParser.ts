@@ -1,4 +1,5 @@
 import { clientProvider, mapStatusAlias } from '@/data/projects'
+import { departmentHeadings } from '@/shared/utils/departmentHeadings'
 import { generateId } from '@/shared/utils/generateId'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import { readQuantity } from '@/shared/utils/quantity'
@@ -46,7 +47,7 @@ const headerAliases = aliasTable({
     'details notes comment comments note info remarks spec specs specification specifications ' +
     'bemerkung bemerkungen kommentar kommentare hinweis hinweise',
   status: 'status state condition ownership provider',
-  category: 'category cat group section dept department kategorie gruppe abteilung gewerk bereich',
+  category: `category cat group section kategorie gruppe ${departmentHeadings}`,
 })
 
 const stripped = (text: string) => text.toLowerCase().replace(/[^a-z0-9]/g, '')

@@ -244,6 +244,7 @@ describe('a gear list from a spreadsheet', () => {
     ],
     ['items without a number', 'Name;Menge\nAkku;\nStativ;2', [' 1 Akku', ' 2 Stativ']],
     ['all pieces summed up', 'Name;Qty\nBody;1\nStand;2\nSum;3', [' 1 Body', ' 2 Stand']],
+    ['lines that are ticked off', 'x;Name;Abt.;Menge\nx;Body;Kamera;1\nx;Total;;1', ['Kamera 1 Body']],
     [
       'an item that is called like a sum',
       'Name,Qty,Notes\nNet 4x4,,12\n4x4,,Net\nStand,2,9\nNet total,,30',

@@ -236,16 +236,18 @@ function toRow(cells: readonly string[], keys: readonly string[]): CsvRow {
   return { ...row, ...counted }
 }
 
-/** What a line is about: neither its number of pieces nor their unit. */
-const subjectOf = (cells: readonly string[]) =>
-  cells.find((cell) => lettersIn(cell) && !isCount(cell) && !isUnit(cell)) ?? ''
+/** What a line is about: neither its number of pieces nor their unit. A single letter says it only as the name, as in "4x4". */
+const subjectOf = (cells: readonly string[], keys: readonly string[]) =>
+  cells.find(
+    (cell, column) => lettersIn(cell) > (keys[column] === 'name' ? 0 : 1) && !isCount(cell) && !isUnit(cell),
+  ) ?? ''
 
 /** "1.290,00" may stand where the items have their quantity. */
 const isPrice = (cell: string) => /\d[.,]\d\d\b/.test(cell)
 
 /** Below an offer stand its sums, which are no gear. Some programs count them as one piece, or sum up all pieces. */
 function isSum(cells: readonly string[], keys: readonly string[]): boolean {
-  const subject = subjectOf(cells)
+  const subject = subjectOf(cells, keys)
   const quantity = cells[keys.indexOf('quantity')]
   return quantity && !isPrice(quantity) ? isCountedSum(subject) : isCalledSum(subject)
 }

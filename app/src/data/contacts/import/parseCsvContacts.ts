@@ -1,4 +1,5 @@
 import { getLocale, translate } from '@/i18n'
+import { departmentHeadings } from '@/shared/utils/departmentHeadings'
 import { type CsvLine, parseHeadedCsv } from '@/shared/utils/io/parseCsv'
 import { legalForm } from '@/shared/utils/legalForm'
 import { parseAddress } from '../address'
@@ -20,7 +21,7 @@ const headers = {
   name: words(
     'name fullname full_name displayname anzeigename vor-undnachname vor-/nachname vornamenachname vornamename nachnamevorname namevorname',
   ),
-  department: words('department dept departement organizationdepartment abteilung abt gewerk bereich'),
+  department: words(`${departmentHeadings} organizationdepartment`),
   // A "Title" may be "Dr.", where the work has a column of its own.
   role: words(
     'role jobtitle organizationtitle organization1-title title position funktion rolle tätigkeit beruf stellenbezeichnung ' +
