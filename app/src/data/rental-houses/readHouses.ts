@@ -91,8 +91,8 @@ const listIn = (data: unknown): unknown[] => {
 /** Reads rental houses from a table whose first line names its columns, or from JSON. */
 export function readHouses(text: string): HouseFile {
   const isJson = /^\uFEFF?\s*[[{]/.test(text)
-  const table = isJson
-    ? undefined
+  const tables = isJson
+    ? []
     : parseHeadedCsv(text, {
         findHead: (lines) =>
           lines.find(({ cells }) => cells.some((cell) => houseHeaders.includes(keyOf(cell)))),
@@ -103,24 +103,27 @@ export function readHouses(text: string): HouseFile {
         row: index + 1,
         entries: isRecord(entry) ? Object.entries(entry) : [],
       }))
-    : (table?.rows ?? []).map(({ line, cells }) => ({
-        row: line,
-        entries: (table?.head ?? []).map((heading, index) => [heading, cells[index]] as const),
-      }))
+    : tables.flatMap(({ head, rows: lines }) =>
+        lines.map(({ line, cells }) => ({
+          row: line,
+          entries: head.map((heading, index) => [heading, cells[index]] as const),
+        })),
+      )
   const file: HouseFile = { houses: [], unreadable: [] }
   for (const { row, entries } of rows) {
     const read = readFields(entries)
     if (read) file.houses.push({ row, fields: read })
     else file.unreadable.push(row)
   }
-  const { head = [], rows: lines = [] } = table ?? {}
-  const reach = Object.values(reachColumns(head)).flat()
-  const unread = head.filter(
-    (heading, index) =>
-      heading &&
-      !known.has(keyOf(heading)) &&
-      !reach.includes(index) &&
-      lines.some(({ cells }) => cells[index]),
-  )
-  return { ...file, ...(unread.length && { unread }) }
+  const unread = tables.flatMap(({ head, rows: lines }) => {
+    const reach = Object.values(reachColumns(head)).flat()
+    return head.filter(
+      (heading, index) =>
+        heading &&
+        !known.has(keyOf(heading)) &&
+        !reach.includes(index) &&
+        lines.some(({ cells }) => cells[index]),
+    )
+  })
+  return { ...file, ...(unread.length && { unread: [...new Set(unread)] }) }
 }

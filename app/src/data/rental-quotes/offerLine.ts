@@ -97,7 +97,9 @@ export function countColumnOf(line: string): number | undefined {
     /^\d+\s/.test(cells[name] ?? '')
   const column = cells.findIndex((cell, index) => index > name && cell)
   const isCounted =
-    !isCountedBefore && wholeNumber.test(cells[column] ?? '') && /\d[.,]\d\d\D*$/.test(cells.at(-1) ?? '')
+    !isCountedBefore &&
+    wholeNumber.test(cells[column] ?? '') &&
+    /\d[.,]\d\d\D*$/.test(columnsOf(line).at(-1) ?? '')
   return isCounted ? column : undefined
 }
 

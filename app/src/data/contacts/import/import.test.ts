@@ -297,6 +297,20 @@ it('finds the headings below a title that begins like one', () => {
   expect(contacts).toMatchObject([{ name: 'Ida Falk', phones: ['0171 1'], role: 'Licht' }])
 })
 
+it('reads each of several lists below its own headings', () => {
+  const lists = [
+    'Name;Telefon\nNotruf;112',
+    'KAMERA\nFunktion;Name;Telefon\nDoP;Ida;0171 1',
+    'LICHT\nFunktion;Name;Telefon\nGaffer;Eve;',
+  ]
+  const { contacts } = parseCSVContacts(lists.join('\n\n'), (word) => /^(kamera|licht)$/i.test(word))
+  expect(contacts.map(({ name, department, role }) => [name, department, role])).toEqual([
+    ['Notruf', '', ''],
+    ['Ida', 'KAMERA', 'DoP'],
+    ['Eve', 'LICHT', 'Gaffer'],
+  ])
+})
+
 it('takes departments whose cells are merged for those of all people beside them', () => {
   const rows = 'Abteilung;Name\nKamera;Ida\n;Bo\nLicht;Eve\n;Ada'
   const departments = (text: string) => parseCSVContacts(text).contacts.map(({ department }) => department)

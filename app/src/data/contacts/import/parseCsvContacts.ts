@@ -1,6 +1,6 @@
 import { getLocale, translate } from '@/i18n'
 import { departmentHeadings } from '@/shared/utils/departmentHeadings'
-import { type CsvLine, parseHeadedCsv } from '@/shared/utils/io/parseCsv'
+import { type CsvLine, type HeadedTable, parseHeadedCsv } from '@/shared/utils/io/parseCsv'
 import { legalForm } from '@/shared/utils/legalForm'
 import { parseAddress } from '../address'
 import {
@@ -239,30 +239,8 @@ function countKnown(head: readonly string[]): number {
   return head.filter((cell, index) => readHeaders.has(keyOf(cell)) || reach.has(index)).length
 }
 
-/** Reads a table with a line that names its columns. `isDepartment` knows words such as "Kamera". */
-export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = () => false): ParseResult {
-  const trimmed = typeof text === 'string' ? text.trim().normalize('NFC') : ''
-  if (!trimmed.includes('\n')) {
-    return {
-      contacts: [],
-      errors: [translate('contacts.import.noRows', 'File is empty or has no data rows.')],
-    }
-  }
-  const table = parseHeadedCsv(trimmed, { findHead, countKnown })
-  if (!table) {
-    const columns = ['name', 'email', 'phone', ...Object.keys(headers).slice(1)]
-    return {
-      contacts: [],
-      errors: [
-        translate(
-          'contacts.import.noNames',
-          'No column is called “name”. Known columns: {columns}. Rename them in the first line of the file.',
-          { columns: columns.join(', ') },
-        ),
-      ],
-    }
-  }
-  const { head, rows } = table
+/** Reads a table below the line that names its columns. */
+function readTable({ above, head, rows }: HeadedTable, isDepartment: KnowsDepartment) {
   const columns = columnsOf(head, rows)
   const reach = reachColumns(head)
   const mixed = columns.flatMap((column, index) => {
@@ -274,7 +252,7 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
   const contacts: ParsedContact[] = []
   const errors: string[] = []
   const locale = getLocale()
-  let department = ''
+  let department = departmentOf(above, isDepartment)
   for (const { line, cells } of rows) {
     const record = new Map(columns.map((column, index) => [column, cells[index] ?? '']))
     const find = (names: readonly string[]) => names.map((name) => record.get(name)).find(Boolean) ?? ''
@@ -335,5 +313,36 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
       !/(?:label|type|typ)$/.test(keyOf(header)) &&
       rows.some(({ cells }) => cells[index]),
   )
-  return { contacts: inOrder(contacts), errors, unread }
+  return { contacts, errors, unread }
+}
+
+/** Reads a table with a line that names its columns. `isDepartment` knows words such as "Kamera". */
+export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = () => false): ParseResult {
+  const trimmed = typeof text === 'string' ? text.trim().normalize('NFC') : ''
+  if (!trimmed.includes('\n')) {
+    return {
+      contacts: [],
+      errors: [translate('contacts.import.noRows', 'File is empty or has no data rows.')],
+    }
+  }
+  const tables = parseHeadedCsv(trimmed, { findHead, countKnown })
+  if (!tables.length) {
+    const columns = ['name', 'email', 'phone', ...Object.keys(headers).slice(1)]
+    return {
+      contacts: [],
+      errors: [
+        translate(
+          'contacts.import.noNames',
+          'No column is called “name”. Known columns: {columns}. Rename them in the first line of the file.',
+          { columns: columns.join(', ') },
+        ),
+      ],
+    }
+  }
+  const read = tables.map((table) => readTable(table, isDepartment))
+  return {
+    contacts: inOrder(read.flatMap(({ contacts }) => contacts)),
+    errors: read.flatMap(({ errors }) => errors),
+    unread: [...new Set(read.flatMap(({ unread }) => unread))],
+  }
 }

@@ -29,31 +29,50 @@ export type CsvLine = ReturnType<typeof parseCsvLines>[number]
 const mostTitles = 10
 
 interface Headings {
-  /** The line that names the columns, among the first ones. Those with most known columns come first. */
+  /** The line that names the columns. The likeliest come first. */
   findHead: (lines: readonly CsvLine[]) => CsvLine | undefined
   countKnown: (head: readonly string[]) => number
 }
 
+export interface HeadedTable {
+  /** What stands over the names of the columns, such as the department of a crew. */
+  above: readonly string[]
+  head: readonly string[]
+  rows: readonly CsvLine[]
+}
+
 /**
- * Finds the line that names the columns, and what stands below it; undefined without one. Addresses and notes can hold more
- * commas than the table has semicolons: the headings decide what parts the columns.
+ * Finds the lines that name the columns, and what stands below each: lists of a crew have some for every department. Addresses
+ * and notes can hold more commas than the table has semicolons: the headings decide what parts the columns.
  */
-export function parseHeadedCsv(
-  text: string,
-  { findHead, countKnown }: Headings,
-): { head: readonly string[]; rows: CsvLine[] } | undefined {
-  // "Name;Ufer" may be the title of a list.
-  const findHeadIn = (lines: readonly CsvLine[]) =>
-    findHead(
-      lines.slice(0, mostTitles).toSorted((one, other) => countKnown(other.cells) - countKnown(one.cells)),
-    )
+export function parseHeadedCsv(text: string, { findHead, countKnown }: Headings): HeadedTable[] {
+  // "Name;Ufer" may be the title of a list. Names of columns alone begin one, also where more of them follow further down.
+  const namesColumns = ({ cells }: CsvLine) => countKnown(cells) * 2 > cells.filter(Boolean).length
+  const findFirstHead = (lines: readonly CsvLine[]) => {
+    const first = lines.slice(0, mostTitles)
+    const others = first.filter((line) => !namesColumns(line))
+    return findHead([
+      ...first.filter(namesColumns),
+      ...others.toSorted((one, other) => countKnown(other.cells) - countKnown(one.cells)),
+    ])
+  }
   const knownColumns = (separator: string) =>
-    countKnown(findHeadIn(parseCsvLines(text, { separator, maxRows: mostTitles }))?.cells ?? [])
+    countKnown(findFirstHead(parseCsvLines(text, { separator, maxRows: mostTitles }))?.cells ?? [])
   // Commas come last: headings such as "Name, Vorname" hold some.
   const [separator = ','] = [';', '\t', ','].toSorted((one, other) => knownColumns(other) - knownColumns(one))
   const lines = parseCsvLines(text, { separator })
-  const head = findHeadIn(lines)
-  return head && { head: head.cells, rows: lines.slice(lines.indexOf(head) + 1) }
+  const first = findFirstHead(lines)
+  if (!first) return []
+  const isHead = (line: CsvLine) =>
+    line === first || (countKnown(line.cells) > 1 && namesColumns(line) && !!findHead([line]))
+  const places = lines.flatMap((line, place) =>
+    place >= lines.indexOf(first) && isHead(line) ? [place] : [],
+  )
+  return places.map((place, index) => ({
+    above: lines[place - 1]?.cells ?? [],
+    head: lines[place]?.cells ?? [],
+    rows: lines.slice(place + 1, places[index + 1]),
+  }))
 }
 
 /**
