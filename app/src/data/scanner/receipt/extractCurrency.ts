@@ -43,11 +43,16 @@ const currenciesIn = (part: string, text: string) =>
     return sign === '$' ? dollarsOf(text) : (signs[sign] ?? found.toUpperCase())
   })
 
+const states =
+  'AL|AK|AZ|AR|CA|CO|CT|DC|FL|GA|HI|ID|IL|IN|IA|KS|KY|LA|ME|MD|MI|MN|MS|MO|MT|NE|NV|NH|NJ|NM|NY|NC|ND|OH|OK|OR|PA|PR|RI|SC|SD|' +
+  'TN|TX|UT|VT|VA|WA|WV|WI|WY'
 /**
- * "New York, NY 10001": American shops often print sums without a sign, and call their tax so. "DE 20457 Hamburg" begins
- * with a country; in Delaware, numbers begin as none in Germany does.
+ * "New York, NY 10001": American shops often print sums without a sign, and call their tax so. "CZ 11000 Praha" begins with
+ * a country. Delaware and Massachusetts share their letters with Germany and Morocco, but not the beginnings of their numbers.
  */
-const americanTown = /, ?(?:(?!DE|ES|FR|IT)[A-Z]{2} \d{5}|DE 19[7-9]\d{2})(?:-\d{4})?(?![\d-])/
+const americanTown = new RegExp(
+  `, ?(?:(?:${states}) \\d{5}|DE 19[7-9]\\d{2}|MA 0\\d{4})(?:-\\d{4})?(?![\\d-])`,
+)
 const salesTax = word('sales tax')
 /** Germans translate theirs so on English invoices. */
 const european = word('vat|mwst|ust|gmbh|iban')

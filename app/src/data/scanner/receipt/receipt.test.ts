@@ -260,6 +260,7 @@ it.each([
   ['Lens Shop, Toronto\n2026-04-03\nHST 13% 13.00\nTOTAL $113.00', 'CAD', '2026-04-03'],
   ['Optik GmbH\n03/04/26\nSales tax 19% 19.00\nTOTAL 119.00', undefined, '2026-04-03'],
   ['Optik, DE 19053 Schwerin\n03/04/26\nTOTAL 108.88', undefined, '2026-04-03'],
+  ['Optika, CZ 11000 Praha\n03/04/26\nTOTAL 108.88', undefined, '2026-04-03'],
   ['Optik, DE 20457 Hamburg\n03/04/26\nTOTAL 108.88', undefined, '2026-04-03'],
 ])('knows whose dollars they are, also without their sign: %j', (text, currency, date) => {
   const found = extractReceiptFields(text)
