@@ -66,6 +66,7 @@ it.each([
   ['3\tIda opens\n4A\tRain', ['#'], [' 3 Ida opens', ' 4A Rain']],
   ['1.\tIda opens\n2.\tRain', [], [' 1 Ida opens', ' 2 Rain']],
   ['12/1\tIda\n12/2\tRain', [], ['12 1 Ida', '12 2 Rain']],
+  ['12\t1\tIda opens\tWide\n12\t2\tRain\tClose-up', [], ['12 1 Ida opens', '12 2 Rain']],
 ])('keeps the numbers of a list without headings: %j', (list, ownColumns, expected) => {
   const table = readShotTable(list)
   expect(table.rows.map(({ scene = '', number, text }) => `${scene} ${number} ${text}`)).toEqual(expected)

@@ -84,9 +84,8 @@ const isHead = (cells: readonly string[], index: number) =>
 export type ShotsBefore = (rows: readonly ShotTableRow[]) => (row: ShotTableRow) => number
 
 /**
- * Reads shots from a spreadsheet. Without headings each line is a shot: a number in front is its own, and its longest cell
- * says what happens.
- * New shots are numbered after those that their scene has already.
+ * Reads shots from a spreadsheet. Without headings each line is a shot: a number in front is its own, and the wordiest
+ * column says what happens. New shots are numbered after those that their scene has already.
  */
 export function readShotTable(
   text: string,
@@ -116,6 +115,7 @@ export function readShotTable(
         ),
       ]
     : []
+  const readBareLine = createBareReader(lines)
   const rows = lines.slice(0, maxRows).map((line): ShotTableRow => {
     if (!hasHeadings) return readBareLine(line)
     const row: ShotTableRow = { own: {} }
@@ -151,14 +151,29 @@ export function readShotTable(
 /** What the numbers of a list without headings are called, in any language. */
 const bareNumbers = '#'
 
-/** "3", "3A", "12A.2" and the "3." of a numbered list */
-const bareNumber = /^([a-z]{0,2}\d+[a-z]{0,3}(?:\s?[./-]\s?(?:\d+[a-z]{0,2}|[a-z]{1,2}))?)\.?$/i
+/** "3", "3A", "12A.2" and the "3." of a numbered list, but not "32mm" */
+const bareNumber = /^(?!\d+ ?mm)([a-z]{0,2}\d+[a-z]{0,3}(?:\s?[./-]\s?(?:\d+[a-z]{0,2}|[a-z]{1,2}))?)\.?$/i
 
-function readBareLine([first = '', ...others]: readonly string[]): ShotTableRow {
-  const number = others.some(Boolean) ? bareNumber.exec(first)?.[1] : undefined
-  const cells = number ? others : [first, ...others]
-  const text = cells.reduce((longest, cell) => (cell.length > longest.length ? cell : longest), '')
-  return number ? { number, text } : { text }
+const lettersIn = (text = '') => text.match(/\p{L}/gu)?.length ?? 0
+
+/** Reads the lines of a list without headings: what its columns hold shows in all of them. */
+function createBareReader(lines: readonly string[][]): (line: readonly string[]) => ShotTableRow {
+  const columns = [...Array(Math.max(0, ...lines.map((line) => line.length))).keys()]
+  const letters = columns.map((column) => lines.reduce((sum, line) => sum + lettersIn(line[column]), 0))
+  const wordiest = letters.indexOf(Math.max(...letters))
+  const numberIn = (cell = '') => bareNumber.exec(cell)?.[1]
+  // "12  1" and "12  2": before the numbers of shots stands that of their scene.
+  const hasScenes =
+    wordiest > 1 &&
+    lines.every(([scene, number]) => numberIn(scene) && numberIn(number)) &&
+    new Set(lines.map(([scene]) => scene)).size < lines.length
+  return (line) => {
+    const [scene, number] = hasScenes
+      ? line.map(numberIn)
+      : [undefined, wordiest ? numberIn(line[0]) : undefined]
+    const text = line[wordiest] || line.find((cell) => lettersIn(cell) > 1) || ''
+    return { ...(scene && { scene }), ...(number && { number }), text }
+  }
 }
 
 const inScene = /^([a-z]{0,2}\d+[a-z]{0,3})\s?[./-]\s?(\d+[a-z]{0,2}|[a-z]{1,2})$/i
