@@ -5,6 +5,7 @@ import { camerasOf, categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, GroupHeader, IconButton, ProgressBar, StatusMark, Tapes } from '@/shared/components'
 import { describePeriod, periodOf } from '@/shared/components/projects/bookingPeriod'
+import { openMailProgram } from '@/shared/services/openMailProgram'
 import './PickupChecklist.css'
 
 interface PickupChecklistProps {
@@ -73,7 +74,8 @@ export default function PickupChecklist({
     const body = [t('pickupList.mail.text', 'These things were missing at the pickup:'), '', ...lines].join(
       '\n',
     )
-    location.href = `mailto:${encodeURIComponent(email)}?subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(body)}`
+    const words = `subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(body)}`
+    openMailProgram(`mailto:${encodeURIComponent(email)}?${words}`, [email])
   }
   return (
     <Dialog

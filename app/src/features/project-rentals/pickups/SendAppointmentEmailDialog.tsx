@@ -6,6 +6,7 @@ import { Button, Dialog, Notice, TextArea, TextField } from '@/shared/components
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { reportWarn } from '@/shared/services/logger'
+import { openMailProgram } from '@/shared/services/openMailProgram'
 import { markAppointmentSent } from './markAppointmentSent'
 import { pickupMailId } from './pickupMailId'
 
@@ -41,7 +42,8 @@ export function SendAppointmentEmailDialog({
   })
   const write = () => {
     const words = [subject, text.replace(/\n/g, '\r\n')].map(encodeURIComponent)
-    location.href = `mailto:${encodeURIComponent(to.trim())}?subject=${words[0]}&body=${words[1]}`
+    const address = to.trim()
+    openMailProgram(`mailto:${encodeURIComponent(address)}?subject=${words[0]}&body=${words[1]}`, [address])
     markAppointmentSent(projectId, providerId, 'mailto')
     release()
     onClose()

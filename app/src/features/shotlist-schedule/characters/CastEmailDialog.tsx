@@ -12,6 +12,7 @@ import type { Character } from '@/data/records/characters'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, CopyButton, Dialog, Segmented, ToggleSwitch } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { openMailProgram } from '@/shared/services/openMailProgram'
 import { availabilityLabel } from './availabilityChip'
 import './CastEmailDialog.css'
 
@@ -53,7 +54,12 @@ export function CastEmailDialog({ projectId, characters, roster, onClose }: Cast
           <CopyButton text={list} label={t('cast.email.copy', 'Copy list')} />
           <Button
             variant="primary"
-            onClick={() => window.location.assign(address)}
+            onClick={() =>
+              openMailProgram(
+                address,
+                chosen.map(({ email }) => email),
+              )
+            }
             disabledReason={
               isTooLong
                 ? t('cast.email.tooLong', 'Too many people for a mail program. Copy the list instead.')

@@ -1,4 +1,4 @@
-import { eventBus } from '@/shared/services/eventBus'
+import { openMailProgram } from '@/shared/services/openMailProgram'
 import { saveFile } from '@/shared/utils/io/saveFile'
 
 export interface WrittenMail {
@@ -30,8 +30,7 @@ export async function writeInOwnProgram(
     if ((await saveFile(file, file.name)).status === 'cancelled') return false
   }
   const content = `subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(text.replace(/\n/g, '\r\n'))}`
-  eventBus.publish('contacts:reached', to.split(','))
-  const recipients = to.split(',').map((one) => encodeURIComponent(one.trim()))
-  location.href = `mailto:${recipients.join(',')}?${content}`
+  const recipients = to.split(',').map((one) => one.trim())
+  openMailProgram(`mailto:${recipients.map(encodeURIComponent).join(',')}?${content}`, recipients)
   return true
 }
