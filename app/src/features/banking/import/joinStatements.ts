@@ -12,13 +12,20 @@ const beginOf = ({ camt, lines }: ReadStatement) => camt?.from ?? lines[0]?.book
 const goesOn = ({ camt }: ReadStatement, before: ReadStatement) =>
   !!camt && camt.opening !== null && camt.opening === before.camt?.closing
 
-/** The statements of one day of an account, as their balances follow each other. */
-function byBalance(ofDay: readonly ReadStatement[]): ReadStatement[] {
-  const left = [...ofDay]
-  return ofDay.flatMap(() => {
-    const place = left.findIndex((one) => !left.some((other) => other !== one && goesOn(one, other)))
-    return left.splice(Math.max(0, place), 1)
-  })
+/** The statements of an account, day by day, and those of one day as their balances follow each other. */
+function inOrder(byBegin: readonly ReadStatement[]): ReadStatement[] {
+  const ordered: ReadStatement[] = []
+  for (const ofDay of groupBy(byBegin, beginOf).values()) {
+    const left = [...ofDay]
+    while (left.length) {
+      const before = ordered.at(-1)
+      const begins = left.findIndex((one) => !left.some((other) => other !== one && goesOn(one, other)))
+      // "100 to 90" and "90 to 100" follow each other both ways: the day before tells.
+      const follows = left.findIndex((one) => before && goesOn(one, before))
+      ordered.push(...left.splice(Math.max(0, begins < 0 ? follows : begins), 1))
+    }
+  }
+  return ordered
 }
 
 const byEnd = (one: { to: string | null }, other: { to: string | null }) =>
@@ -28,10 +35,10 @@ const byEnd = (one: { to: string | null }, other: { to: string | null }) =>
 const contentOf = ({ iban, lines, camt }: ReadStatement) =>
   JSON.stringify([iban, lines, camt?.from, camt?.to, camt?.opening, camt?.closing], withoutSource)
 
-/** Their periods may overlap: equal payments count as often as in the statement that has most of them. */
-function linesOf(statements: readonly ReadStatement[]): ReadStatement['lines'] {
+/** Their periods may overlap: equal payments count as often as in the one that has most of them. */
+function linesOf(periods: readonly ReadStatement['lines'][]): ReadStatement['lines'] {
   const most = new Map<string, number>()
-  return statements.flatMap(({ lines }) => {
+  return periods.flatMap((lines) => {
     const own = new Map<string, number>()
     return lines.filter((line) => {
       const says = JSON.stringify(line, withoutSource)
@@ -44,23 +51,34 @@ function linesOf(statements: readonly ReadStatement[]): ReadStatement['lines'] {
   })
 }
 
-/** Some banks write several statements a day: where only all of their payments lead from balance to balance, none overlaps. */
-function linesBetween(
-  statements: readonly ReadStatement[],
-  opening: number | null = null,
-  closing: number | null = null,
-): ReadStatement['lines'] {
-  const once = linesOf(statements)
-  const all = statements.flatMap(({ lines }) => lines)
-  const isWhole = (lines: ReadStatement['lines']) =>
-    opening !== null &&
-    closing !== null &&
-    roundMoney(lines.reduce((sum, { amount }) => sum + amount, opening)) === closing
-  return !isWhole(once) && isWhole(all) ? all : once
+/** Statements that follow each other from balance to balance. */
+function unbroken(ordered: readonly ReadStatement[]): ReadStatement[][] {
+  const periods: ReadStatement[][] = []
+  for (const one of ordered) {
+    const period = periods.find((others) => {
+      const last = others.at(-1)
+      return last && goesOn(one, last) && beginOf(one) >= (last.camt?.to ?? '')
+    })
+    if (period) period.push(one)
+    else periods.push([one])
+  }
+  return periods
+}
+
+/**
+ * Some banks write several statements a day, and none of their payments is there twice. Where an account is emptied every day,
+ * all its balances fit each other: what the payments add up to tells whether statements overlap.
+ */
+function linesOfPeriod(statements: readonly ReadStatement[]): ReadStatement['lines'] {
+  const once = linesOf(statements.map(({ lines }) => lines))
+  const sum = once.reduce((balance, { amount }) => balance + amount, statements[0]?.camt?.opening ?? 0)
+  return roundMoney(sum) === statements.at(-1)?.camt?.closing
+    ? once
+    : statements.flatMap(({ lines }) => lines)
 }
 
 function joined(ofAccount: readonly ReadStatement[]): ReadStatement[] {
-  const all = [...groupBy(ofAccount, beginOf).values()].flatMap(byBalance)
+  const all = inOrder(ofAccount)
   const [first] = all
   if (!first) return []
   const last = all
@@ -70,7 +88,7 @@ function joined(ofAccount: readonly ReadStatement[]): ReadStatement[] {
   return [
     {
       ...first,
-      lines: linesBetween(all, first.camt?.opening, last?.closing),
+      lines: linesOf(unbroken(all).map(linesOfPeriod)),
       faults: all.flatMap(({ faults }) => faults),
       pending: all.reduce((sum, { pending }) => sum + pending, 0),
       ...(first.camt && last && { camt: { ...first.camt, to: last.to, closing: last.closing } }),

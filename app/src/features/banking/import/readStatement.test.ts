@@ -103,6 +103,19 @@ it.each([
   })
 })
 
+it('keeps them also where the statement of a day between them is missing', async () => {
+  const files = [100, 105].flatMap((opening) => [
+    statementOf('2026-04-01', opening),
+    statementOf('2026-04-09', opening + 50),
+  ])
+  const read = await readStatementFiles(
+    files.map((content) => fileOf(content, 'day.xml')),
+    () => undefined,
+    new AbortController().signal,
+  )
+  expect(read.kind === 'statements' && read.statements[0]?.lines).toHaveLength(4)
+})
+
 it('says what is damaged: an archive, or one of its files', async () => {
   const archive = zipSync({
     'a.xml': statementOf('2026-04-01', 100),
