@@ -1,3 +1,4 @@
+import type { EInvoiceDocument } from '@/data/e-invoices'
 import { expenses } from '@/data/records/expenses'
 import { routeVendorBill } from '@/data/share'
 import { getLoaded, loadRecords, updateRecord, updateRecords } from '../records'
@@ -12,18 +13,20 @@ interface SupplierInvoice {
   sourceChannel: string
   /** The company whose expense it is; without one, the default company. */
   companyId?: string | null
+  /** Which invoices of the file are the supplier's; without it all. */
+  isWanted?: (document: EInvoiceDocument) => boolean
 }
 
 /** Brings a supplier's file to the expenses, as a draft that people go through. */
 export async function addSupplierInvoice(invoice: SupplierInvoice): Promise<void> {
-  const { expenseId, uid: currentUid, file: stagedFile, sourceChannel, companyId } = invoice
+  const { expenseId, uid: currentUid, file: stagedFile, sourceChannel, companyId, isWanted } = invoice
   await loadRecords(expenses)
   const { furtherIds = [] } = await routeVendorBill({
     expenseId,
     currentUid,
     stagedFile,
     expenses: getLoaded(expenses),
-    readInvoice: readSupplierInvoice(sourceChannel),
+    readInvoice: readSupplierInvoice(sourceChannel, isWanted),
     async setExpenses(update) {
       updateRecords(expenses, update, { isAutomatic: true })
       await whenSaved()

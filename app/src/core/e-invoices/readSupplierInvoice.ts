@@ -1,4 +1,5 @@
 import type { ExpenseSeed } from '@/data/billing'
+import type { EInvoiceDocument } from '@/data/e-invoices'
 import { isSameVatId } from '@/data/e-invoices/isForSomebodyElse'
 import type { ShareHandles } from '@/data/share'
 import { getCompanies, getIssuer } from '../companies'
@@ -17,13 +18,24 @@ function inBooksOfBuyer(said: ExpenseSeed): ExpenseSeed {
   return buyer ? { ...said, companyId: buyer.id } : said
 }
 
-/** Reads a supplier's invoice that comes from outside the application. The reader is loaded with the first one. */
+/**
+ * Reads a supplier's invoice that comes from outside the application, or those that are wanted of its file. The reader is
+ * loaded with the first one.
+ */
 export const readSupplierInvoice =
-  (sourceChannel: string): NonNullable<ShareHandles['readInvoice']> =>
+  (
+    sourceChannel: string,
+    isWanted?: (document: EInvoiceDocument) => boolean,
+  ): NonNullable<ShareHandles['readInvoice']> =>
   async (bytes, options) => {
     const { parseEInvoiceToExpense } = await import('@/data/e-invoices')
     const ownVatId = getIssuer().ustIdNr ?? undefined
-    const reading = await parseEInvoiceToExpense(bytes, { ...options, sourceChannel, ownVatId })
+    const reading = await parseEInvoiceToExpense(bytes, {
+      ...options,
+      ...(isWanted && { isWanted }),
+      sourceChannel,
+      ownVatId,
+    })
     if (reading.status !== 'parsed') return reading
     const { expenseInput, others } = reading
     return {

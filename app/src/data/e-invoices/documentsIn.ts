@@ -2,7 +2,7 @@ import type { EInvoiceDocument } from './eInvoiceDocument'
 import type { readXml } from './readFile'
 import { isSameAmount } from './validateEn16931'
 
-const isSameInvoice = (one: EInvoiceDocument, other: EInvoiceDocument) =>
+export const isSameInvoice = (one: EInvoiceDocument, other: EInvoiceDocument) =>
   one.invoiceNumber === other.invoiceNumber &&
   (one.seller.vatId ?? one.seller.name) === (other.seller.vatId ?? other.seller.name) &&
   isSameAmount(one.grandTotal, other.grandTotal)

@@ -1,3 +1,4 @@
+export { isSameInvoice } from './documentsIn'
 export type { EInvoiceDocument, EInvoiceWarning } from './eInvoiceDocument'
 export { type DunningFields, type DunningReading, parseEInvoice } from './parseEInvoice'
 export { type ExpenseReading, parseEInvoiceToExpense } from './parseEInvoiceToExpense'

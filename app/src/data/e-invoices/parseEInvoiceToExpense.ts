@@ -12,6 +12,8 @@ import { validateEn16931 } from './validateEn16931'
 interface Options {
   mimeType?: string
   existingExpenses?: readonly Expense[]
+  /** Which invoices of the file are taken; without it all. */
+  isWanted?: (document: EInvoiceDocument) => boolean
   /** Whether an invoice is taken that is in the books already. */
   force?: boolean
   /** How the file came, such as "upload" or "email". */
@@ -55,7 +57,15 @@ export type ExpenseReading =
 /** Makes the draft of an expense of a supplier's invoice. What can't be read is an answer, never an error. */
 export async function parseEInvoiceToExpense(
   input: FileInput,
-  { mimeType, existingExpenses, force, sourceChannel, ownVatId, now = nowIso() }: Options = {},
+  {
+    mimeType,
+    existingExpenses,
+    isWanted = () => true,
+    force,
+    sourceChannel,
+    ownVatId,
+    now = nowIso(),
+  }: Options = {},
 ): Promise<ExpenseReading> {
   const file = await readFile(input, mimeType)
   if (file.kind === 'pdf' || file.kind === 'image') return { status: 'unparsed', format: file.kind }
@@ -63,7 +73,7 @@ export async function parseEInvoiceToExpense(
   if (file.kind !== 'xml')
     return { status: 'unsupported', format: 'none', reason: 'not-a-recognized-e-invoice' }
   const readings = [file.xml, ...(file.others ?? [])].map(readXml)
-  const all = documentsIn(readings)
+  const all = documentsIn(readings).filter(isWanted)
   const [earliest] = all
   if (!earliest) {
     const [otherVersion] = readings.flatMap((reading) =>

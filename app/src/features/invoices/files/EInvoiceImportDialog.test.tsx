@@ -1,10 +1,12 @@
 import { PDFDocument } from '@cantoo/pdf-lib'
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { patchProfile } from '@/core/companies'
-import { addRecord, loadRecords } from '@/core/records'
+import { addRecord, getLoaded, loadRecords } from '@/core/records'
+import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
+import { inMemoryStorage } from '../../../../test/privateFileSystem'
 import { EInvoiceImportDialog } from './EInvoiceImportDialog'
 
 const party = (role: string, name: string) =>
@@ -60,12 +62,25 @@ it('takes each invoice of a file, and a signed one', async () => {
   await userEvent.upload(input, [await asPdf(first, second), new File([signed], 'invoice.xsig')])
   await screen.findByText('Import 3 invoices')
   expect(directions()).toEqual(['We wrote it', 'We wrote it', 'We wrote it'])
-  // Expenses are made of whole files.
   await userEvent.click(screen.getAllByRole('combobox')[0] as HTMLElement)
   await userEvent.click(await screen.findByRole('option', { name: /^We received it/ }))
-  expect(directions()).toEqual([
-    'We received it: to the expenses',
-    'We received it: to the expenses',
-    'We wrote it',
-  ])
+  expect(directions()).toEqual(['We received it: to the expenses', 'We wrote it', 'We wrote it'])
+})
+
+it('brings own and received invoices of one file each to their place, and leaves the others out', async () => {
+  await loadRecords(invoices)
+  await loadRecords(expenses)
+  Object.defineProperty(navigator, 'storage', { configurable: true, value: inMemoryStorage() })
+  patchProfile({ preferences: { companyName: 'Vehling Kamera' } })
+  const { container } = render(<EInvoiceImportDialog onClose={() => {}} />)
+  const input = container.ownerDocument.querySelector('input[type=file]') as HTMLInputElement
+  const file = await asPdf(
+    xmlOf('31', 'Vehling Kamera', 'Fjordlys'),
+    xmlOf('32', 'Kranich Verleih', 'Vehling Kamera'),
+  )
+  await userEvent.upload(input, [file])
+  await userEvent.click(await screen.findByText('Import 2 invoices'))
+  await vi.waitFor(() => expect(getLoaded(expenses)).not.toEqual([]))
+  expect(getLoaded(expenses).map(({ receiptNumber }) => receiptNumber)).toEqual(['32'])
+  expect(getLoaded(invoices).map(({ invoiceNumber }) => invoiceNumber)).toContain('31')
 })

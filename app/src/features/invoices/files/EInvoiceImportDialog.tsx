@@ -1,10 +1,11 @@
+import { groupBy } from '@common/groupBy'
 import { useState } from 'react'
 import { useCompanyScope, useIssuer } from '@/core/companies'
 import { addSupplierInvoice } from '@/core/e-invoices'
 import { addImported } from '@/core/invoices'
 import { getLoaded } from '@/core/records'
 import { actingUid } from '@/data/auth'
-import { type EInvoiceDocument, type EInvoiceFault, readEInvoice } from '@/data/e-invoices'
+import { type EInvoiceDocument, type EInvoiceFault, isSameInvoice, readEInvoice } from '@/data/e-invoices'
 import { detectEInvoiceDirection, invoiceOfEInvoice } from '@/data/invoices'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -26,13 +27,13 @@ interface Entry {
 
 const isPdf = ({ file }: Entry): boolean => file.type === 'application/pdf'
 
-const isSameInvoice = ({ document: one }: Entry, { document: other }: Entry): boolean =>
+const isTwin = ({ document: one }: Entry, { document: other }: Entry): boolean =>
   !!one?.invoiceNumber && one.invoiceNumber === other?.invoiceNumber && one.seller.name === other.seller.name
 
 /** Programs export an invoice as XML and as PDF, and people drop both. The PDF is the one to keep. */
 function withFile(entries: readonly Entry[], entry: Entry): Entry[] {
   const leftOut = { fault: 'duplicate', direction: 'skip' } as const
-  const twin = entries.find((other) => other.fault !== 'duplicate' && isSameInvoice(entry, other))
+  const twin = entries.find((other) => other.fault !== 'duplicate' && isTwin(entry, other))
   if (!twin) return [...entries, entry]
   if (isPdf(twin) || !isPdf(entry)) return [...entries, { ...entry, ...leftOut }]
   return [
@@ -81,16 +82,6 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
       setEntries((before) => found.reduce(withFile, before))
     }
   }
-  /** Expenses are made of a whole file, so its invoices go there together. */
-  const direct = (chosen: Entry, direction: Direction) => {
-    const isForAll = direction === 'received' || chosen.direction === 'received'
-    const directionOf = (entry: Entry): Direction => {
-      if (entry.id === chosen.id) return direction
-      if (!isForAll || entry.file !== chosen.file) return entry.direction
-      return direction === 'issued-by-us' && entry.fault === 'duplicate' ? 'skip' : direction
-    }
-    setEntries((before) => before.map((entry) => ({ ...entry, direction: directionOf(entry) })))
-  }
   const wanted = entries.filter(({ document, direction }) => document && direction !== 'skip')
   const issued = wanted.filter(({ direction }) => direction === 'issued-by-us')
   const received = wanted.filter(({ direction }) => direction === 'received')
@@ -114,10 +105,10 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
         )
       }
     }
-    const receivedFiles = new Map(received.map(({ file, id }) => [file, id]))
-    for (const [file, id] of receivedFiles) {
+    for (const [file, ofFile] of groupBy(received, ({ file }) => file)) {
       await addSupplierInvoice({
-        expenseId: id,
+        expenseId: ofFile[0]?.id ?? generateId(),
+        isWanted: (one) => ofFile.some(({ document }) => document && isSameInvoice(document, one)),
         uid: actingUid(),
         sourceChannel: 'upload',
         companyId: activeCompanyId,
@@ -177,7 +168,11 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
               },
               { value: 'skip', label: t('invoices.eInvoice.skip', 'Leave it out') },
             ]}
-            onChange={(next) => direct(entry, next)}
+            onChange={(next) =>
+              setEntries((before) =>
+                before.map((other) => (other.id === id ? { ...other, direction: next } : other)),
+              )
+            }
           />
         )
       })}
