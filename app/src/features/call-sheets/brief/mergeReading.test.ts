@@ -120,3 +120,12 @@ it('adds whom another reading of the same text finds, also beside somebody of th
   const { contacts } = mergeReading(brief, reading('Bo Falk', 'Eve M. Koch'), sheet)
   expect(contacts.map(({ name }) => name)).toEqual(['Ida Falk', 'Eve Koch', 'Bo Falk'])
 })
+
+it('adds what another reading of the same text finds at the time of something that is known', () => {
+  const reading = (...labels: string[]) => ({
+    timeline: labels.map((label) => ({ id: crypto.randomUUID(), time: '07:00', label })),
+  })
+  const brief = mergeReading(empty, reading('Crew call'), sheet)
+  const { timeline } = mergeReading(brief, reading('Pick-up at hotel', 'General crew call'), sheet)
+  expect(timeline.map(({ label }) => label)).toEqual(['Crew call', 'Pick-up at hotel'])
+})

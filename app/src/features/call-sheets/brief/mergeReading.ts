@@ -37,6 +37,10 @@ interface Earlier {
 
 const timeIn = (subject: string) => /^\d{2}:\d{2}/.exec(subject)?.[0]
 const wordsIn = (subject: string) => new Set(subject.match(/[\p{L}\d]+/gu))
+const sharedWords = (one: string, other: string) => {
+  const others = wordsIn(other)
+  return [...wordsIn(one)].filter((word) => others.has(word)).length
+}
 
 /**
  * Whether two readings of one text mean the same: "13:00 lunch" and "13:00 meal break", "bring boots" and "boots needed".
@@ -44,24 +48,23 @@ const wordsIn = (subject: string) => new Set(subject.match(/[\p{L}\d]+/gu))
  */
 function isReworded(one: string, other: string, isNote: boolean): boolean {
   if (timeIn(one) || timeIn(other)) return timeIn(one) === timeIn(other)
-  const words = wordsIn(one)
-  const others = wordsIn(other)
-  const shared = [...words].filter((word) => others.has(word)).length
-  const shorter = Math.min(words.size, others.size)
+  const shared = sharedWords(one, other)
+  const shorter = Math.min(wordsIn(one).size, wordsIn(other).size)
   return shared > 0 && shared >= (isNote ? shorter / 2 : shorter)
 }
 
-/** Tells rows that no earlier reading has named. */
-function createNewsFilter(found: readonly Row[], { subjects, isSameText }: Earlier) {
+/** The rows of `left` that no earlier reading has named: what each of them had, and this one seems to miss, is worded otherwise. */
+function newsAmong(left: readonly Row[], found: readonly Row[], { subjects, isSameText }: Earlier): Row[] {
   const named = new Set(found.map(subjectOf))
   const missing = isSameText ? [...subjects].filter((subject) => !named.has(subject)) : []
-  return (row: Row): boolean => {
-    const subject = subjectOf(row)
-    if (subjects.has(subject)) return false
-    const place = missing.findIndex((known) => isReworded(known, subject, !!row.text))
-    if (place >= 0) missing.splice(place, 1)
-    return place < 0
+  const news = left.filter((row) => !subjects.has(subjectOf(row)))
+  for (const known of missing) {
+    const [reworded] = news
+      .filter((row) => isReworded(known, subjectOf(row), !!row.text))
+      .toSorted((one, other) => sharedWords(known, subjectOf(other)) - sharedWords(known, subjectOf(one)))
+    if (reworded) news.splice(news.indexOf(reworded), 1)
   }
+  return news
 }
 
 /**
@@ -92,7 +95,7 @@ function mergeRows(rows: readonly Row[], found: readonly Row[], earlier: Earlier
     const read = take(row, (one) => withoutTime(one) === withoutTime(row) && !subjects.has(subjectOf(one)))
     return read ? { ...row, ...read, id: row.id } : row
   })
-  return [...moved, ...left.filter(createNewsFilter(found, earlier))]
+  return [...moved, ...newsAmong(left, found, earlier)]
 }
 
 const rowsOf = (found: BriefFields, list: (typeof lists)[number]) =>
