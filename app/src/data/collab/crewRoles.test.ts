@@ -24,5 +24,7 @@ it('finds whoever is called otherwise, but takes nobody for one of two', () => {
   expect(roleInAllWords('Kameraassistent')).toBe('Kameraassistent')
   expect(roleInAllWords('Oberbeleuchterin')).toContain('Gaffer')
   expect(roleInAllWords('Regisseur:in')).toContain('Director')
+  expect(roleInAllWords('Tonmeisterin')).toContain('Sound mixer')
+  expect(roleInAllWords('1. Kameraassistentin')).toContain('Focus puller')
   expect(roleInAllWords('Aufnahmeleiterin')).toBe('Aufnahmeleiterin')
 })

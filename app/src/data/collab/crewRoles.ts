@@ -31,8 +31,8 @@ export const crewRolesByDepartment: Readonly<Record<CrewDepartment, readonly Rol
       'Bildgestalter',
     ],
     ['Camera operator', 'Operator', 'Schwenker'],
-    ['1st AC', '1. Kameraassistenz', 'Focus puller', 'First AC', 'Kameraassistent'],
-    ['2nd AC', '2. Kameraassistenz', 'Clapper loader', 'Second AC', 'Kameraassistent'],
+    ['1st AC', '1. Kameraassistenz', 'Focus puller', 'First AC', '1. Kameraassistent', 'Kameraassistent'],
+    ['2nd AC', '2. Kameraassistenz', 'Clapper loader', 'Second AC', '2. Kameraassistent', 'Kameraassistent'],
     ['DIT', 'DIT'],
     ['Video operator', 'Video-Operator'],
     ['Steadicam operator', 'Steadicam-Operator'],
@@ -355,7 +355,7 @@ export function allNamesOfRole(role: string): string[] {
   const names =
     rolesByOtherName.get(text) ??
     rolesByOtherName.get(asListed) ??
-    namesOfRoles.find(({ word }) => ` ${text} `.includes(word))?.names ??
+    namesOfRoles.find(({ word }) => ` ${text} `.includes(word) || ` ${asListed} `.includes(word))?.names ??
     []
   return [role, ...names]
 }
