@@ -8,6 +8,7 @@ import { planOf } from '../planOf'
 import type { useDashboardWidgets, WidgetKey } from '../useDashboardWidgets'
 import { useProductions } from '../useProductions'
 import { CrewWeeks } from './CrewWeeks'
+import { chooseCounted } from './chooseCounted'
 import { OwnGearFigures } from './OwnGearFigures'
 import { Stages } from './Stages'
 import { Totals } from './Totals'
@@ -26,16 +27,11 @@ export function AllProductions({ projects, widgets, onChoose }: AllProductionsPr
   const { limits, visibleWidgets, widgetList } = widgets
   const { productions, otherBills, monthsOf, isIncomplete } = useProductions(projects, limits)
   const lines = useAttentionOfAll(productions, projects, otherBills)
-  // While none is shot or prepared, the figures are those of what is planned.
-  const counted = useMemo(() => {
-    const priced = productions.filter(({ seesBudget }) => seesBudget)
-    const running = priced.filter(({ stage }) => stage === 'shooting' || stage === 'prep')
-    return running.length ? running : priced.filter(({ stage }) => stage === 'planned')
-  }, [productions])
+  const { counted, besides } = useMemo(() => chooseCounted(productions), [productions])
   const spent = counted.reduce((sum, one) => sum + one.spent, 0)
   const parts: Partial<Record<WidgetKey, () => React.ReactNode>> = {
     attention: () => <Attention lines={lines} />,
-    kpiCards: () => <Totals {...{ productions, otherBills, counted, limits }} />,
+    kpiCards: () => <Totals {...{ productions, otherBills, counted, besides, limits }} />,
     statusPipeline: () => <Stages productions={productions} onChoose={onChoose} />,
     ...(productions.some(({ seesBudget }) => seesBudget) && {
       budgetTrend: () => (

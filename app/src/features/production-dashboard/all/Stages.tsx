@@ -125,7 +125,7 @@ function ProductionCard({
           </span>
         </span>
         <span className="grow" />
-        {seesBudget && budget > 0 && (
+        {seesBudget && (budget > 0 || spent > 0) && (
           <span className={isRed ? 'text-error' : 'secondary'}>
             {spent > budget
               ? t('productionDashboard.spentOf', '{amount} spent', { amount: money(spent) })

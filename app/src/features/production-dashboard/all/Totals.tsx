@@ -19,13 +19,15 @@ interface TotalsProps {
   otherBills: readonly LateInvoice[]
   /** Those whose budgets are added up. */
   counted: readonly Production[]
+  /** Those that have none, while others have. */
+  besides: readonly Production[]
   limits: SpendLimits
 }
 
 const lookAhead = 14
 
 /** The figures of all productions together. */
-export function Totals({ productions, otherBills, counted, limits }: TotalsProps) {
+export function Totals({ productions, otherBills, counted, besides, limits }: TotalsProps) {
   const { t, tPlural } = useTranslation()
   const { money } = useMoney()
   const today = dayNumber(useToday())
@@ -33,8 +35,10 @@ export function Totals({ productions, otherBills, counted, limits }: TotalsProps
   const sumOf = (figure: (one: Production) => number) => counted.reduce((sum, one) => sum + figure(one), 0)
   const budget = sumOf((one) => one.budget)
   const spent = sumOf((one) => one.spent)
-  const leavesOut = counted.some((one) => roundMoney(computeBudgetPlanTotal(one.project)) > one.budget)
-  const isOfOthers = counted.some(({ project }) => !getProjectAccess(project.id).isOwner)
+  const spentBesides = besides.reduce((sum, one) => sum + one.spent, 0)
+  const priced = [...counted, ...besides]
+  const leavesOut = priced.some((one) => roundMoney(computeBudgetPlanTotal(one.project)) > one.budget)
+  const isOfOthers = priced.some(({ project }) => !getProjectAccess(project.id).isOwner)
   const countIn = (stage: Production['stage']) => productions.filter((one) => one.stage === stage).length
   const shooting = countIn('shooting')
   const preparing = countIn('prep')
@@ -90,6 +94,10 @@ export function Totals({ productions, otherBills, counted, limits }: TotalsProps
                   percent: Math.floor((spent / budget) * 100),
                 })
               : t('billing.nothingPlanned', 'Nothing is planned yet.')}
+            {spentBesides > 0 &&
+              ` ${t('productionDashboard.besides', 'Productions without a budget cost another {amount}.', {
+                amount: money(spentBesides),
+              })}`}
             {isOfOthers &&
               ` ${t('productionDashboard.withoutBooks', 'What others have booked for projects that they share with you is missing here.')}`}
             {leavesOut &&
