@@ -1,19 +1,16 @@
 import { roundMoney } from '@common/money'
 import type { QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
 import { parseGermanOrIsoDate } from '@/shared/utils/dates'
-import { isCalledSum, isCountedSum } from '@/shared/utils/sumsOfOffers'
+import { isCalledDiscount, isCalledSum, isCalledTax, isCountedSum } from '@/shared/utils/sumsOfOffers'
 import { amountOf, columnsOf, countColumnOf, money, readItem, wholeNumber } from './offerLine'
 import { addsUp, isDiscount, type ReadQuote, sumOfLines, withGearAlone } from './withGearAlone'
 
 const day = /\b(?:\d{4}-\d{2}-\d{2}|\d{1,2}\.\s?\d{1,2}\.(?:\s?\d{2,4}\b)?|\d{2}\/\d{2}\/\d{4})/g
-/** It is taken off the lines above it, as one of them. */
-const discount = /^(?:\d+(?:[.,]\d+)?\s*%\s*)?(?:rabatt|discount)\b/i
-const tax =
-  /^(?:(?:zzgl\.?|plus|\+|inkl\.?|incl\.?)\s*)?(?:\d+(?:[.,]\d+)?\s*%\s*)?(?:mwst|ust\b|mehrwertsteuer|umsatzsteuer|vat\b|tax\b|sales tax)/i
 /** "Gesamtsumme netto", "Total excl. VAT" */
-const withoutTax = /^(?:zwischensumme|netto|gesamtnetto|sub-?total)|\b(?:netto|net|exkl|excl|ohne|without)\b/i
+const withoutTax =
+  /^(?:zwischensumme|netto|gesamtnetto|sub[- ]?total)|\b(?:netto|net|exkl|excl|ohne|without)\b/i
 /** "Subtotal", which may be that of a category */
-const sectionSum = /^(?:zwischensumme|sub-?total)/i
+const sectionSum = /^(?:zwischensumme|sub[- ]?total)/i
 /** It comes back, and is no price. */
 const deposit = /^(?:kaution|deposit|pfand)\b/i
 const headWords =
@@ -136,8 +133,10 @@ function kindOfSum(line: string): 'tax' | 'subtotal' | 'total' | undefined {
     .slice(0, -1)
     .some((column) => wholeNumber.test(column))
   const isSum = isCounted ? isCountedSum : isCalledSum
-  if (!isSum(wordsIn(line)) || discount.test(line)) return undefined
-  if (tax.test(line)) return 'tax'
+  const words = wordsIn(line)
+  // A discount is taken off the lines above it, as one of them.
+  if (!isSum(words) || isCalledDiscount(words)) return undefined
+  if (isCalledTax(words)) return 'tax'
   return withoutTax.test(line) ? 'subtotal' : 'total'
 }
 

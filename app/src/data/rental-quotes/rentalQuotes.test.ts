@@ -243,6 +243,14 @@ test.each([
   expect(readQuoteText(text).items.slice(1)).toEqual([item('Cable', 10), item('Transport', 1, null, 50)])
 })
 
+test.each([
+  ['Sub Total  690.00\nGST 10%  69.00\nBalance due  759.00', 690, 759],
+  ['Nettowarenwert  690,00\nzzgl. gesetzl. MwSt.  131,10\nEndpreis  821,10', 690, 821.1],
+])('takes sums and taxes for no gear, whatever a house calls them: %j', (text, subtotal, total) => {
+  const quote = readQuoteText(`Body  1  690,00\n${text}`)
+  expect(quote).toMatchObject({ items: [item('Body', 1, null, 690)], subtotal, total })
+})
+
 test('takes gear for no sum that is called like one', () => {
   const gear = ['Gesamtpaket Kamera\t450,00', 'Net 4x4\t12,00', 'Total station\t1\t90,00']
   const { items, total } = readQuoteText([...gear, 'Sum\t\t552.00'].join('\n'))
