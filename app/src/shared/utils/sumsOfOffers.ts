@@ -9,7 +9,8 @@ const sums = [
   `(?:net|gross|sum)(?=\\W*(?:$|${besideSum}))`,
 ]
 const taxes = [
-  '(?:gesetzl\\p{L}*\\.? )?(?:mwst|ust|umsatzsteuer|mehrwertsteuer|steuer)(?:betrag)?',
+  '(?:gesetzl\\p{L}*\\.? )?(?:mwst|ust|umsatzsteuer|mehrwertsteuer)(?:betrag)?',
+  'steuer(?=\\P{L}*$)', // A "Steuer-PC" is gear.
   '(?:sales )?tax|vat|gst',
 ]
 const discounts = ['rabatt', 'discount']
