@@ -46,7 +46,8 @@ export function EntryDetail({ entry, ledger }: { entry: JournalEntry; ledger: Le
   const { createdAt, createdBy } = entry
   // What was noted before its day counts from then on, and has no hour.
   const noted = dayOrMoment(createdAt)
-  const time = noted === createdAt ? formatDateTime(noted) : formatDate(noted)
+  const isMoment = noted === createdAt
+  const time = isMoment ? formatDateTime(noted) : formatDate(noted)
   const person = nameOfPerson(createdBy)
   return (
     <div className="ledger-entry">
@@ -55,7 +56,7 @@ export function EntryDetail({ entry, ledger }: { entry: JournalEntry; ledger: Le
         <LedgerFigure amount={amountOfEntry(entry)} />
         <p className="muted">{facts.filter(Boolean).join(' · ')}</p>
         {/* What an asset will lose this year is booked on its last day. */}
-        {createdAt.slice(0, 10) <= today && (
+        {(isMoment || noted <= today) && (
           <p className="muted">
             {person
               ? t('ledger.entry.madeBy', 'Made on {time} by {person}', { time, person })

@@ -31,8 +31,11 @@ export function invoiceIdOf({ source: { type, refId } }: JournalEntry): string |
   return kind === 'invoice' ? id : undefined
 }
 
-/** Names the customer of an entry, or answers "". The books have invoices by their numbers alone. */
+/** Names the customer of an entry where its text doesn't, or answers "". The books have invoices by their numbers alone. */
 export function findCustomers(invoices: readonly Invoice[] = []): (entry: JournalEntry) => string {
   const names = new Map(invoices.map(({ id, customerSnapshot }) => [id, customerSnapshot?.name ?? '']))
-  return (entry) => names.get(invoiceIdOf(entry) ?? '') ?? ''
+  return (entry) => {
+    const name = names.get(invoiceIdOf(entry) ?? '') ?? ''
+    return entry.description.includes(name) ? '' : name
+  }
 }
