@@ -594,6 +594,7 @@ it('takes no hospital along to another place, whether that is chosen before the 
     id: 'first',
     date: '2026-02-18',
     logistics: { hospital: 'Klinik', parking: 'Pier' },
+    safetyAssessment: { water: { present: true } },
   }
   const planned: Project = { ...project, productionHub: { shootLocations }, callSheets: [first] }
   const chosenBefore = newCallSheet(withPlaceOfDay(planned, date, 'lisbon'), date, german)
@@ -605,6 +606,13 @@ it('takes no hospital along to another place, whether that is chosen before the 
     withPlaceOfDay({ ...planned, callSheets: [first, begun] }, date, place).callSheets
   expect(sheets('lisbon')).toMatchObject([first, { logistics: { hospital: '', parking: 'Largo 3' } }])
   expect(sheets('slip')).toEqual([first, begun])
+  // Whoever has slipped in the list chooses the right place again.
+  const slipped = withPlaceOfDay({ ...planned, callSheets: [first, begun] }, date, 'lisbon')
+  expect(withPlaceOfDay(slipped, date, 'slip').callSheets).toMatchObject([
+    first,
+    { logistics: begun.logistics, safetyAssessment: first.safetyAssessment },
+  ])
+  expect(slipped.callSheets?.[1]?.safetyAssessment).toEqual({})
 })
 
 it('says that the sun does not rise, in place of when it does where the day was shot before', () => {

@@ -77,4 +77,4 @@ export {
   withPlacesOf,
   withPlacesOnSheet,
 } from './snapshotBuilder'
-export { withPlaceOfDay } from './withPlaceOfDay'
+export { withPlaceOfDay, withSheetsAtNewPlaces } from './withPlaceOfDay'

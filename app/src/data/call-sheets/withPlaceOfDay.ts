@@ -1,38 +1,82 @@
-import { withPlaceOnDay } from '@/data/projects'
+import { findSchedulePeriodForDate, withPlaceOnDay } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { nowIso } from '@/shared/utils/plain'
+import { mapList } from '@/shared/utils/shape'
+import { stableStringify } from '@/shared/utils/stableStringify'
 import type { Project } from '@/types'
 import { datesOf } from './sheetValues'
 import { siteOfDay } from './snapshotBuilder'
 
-/** The sheet without what it says of its place in the same words as others. */
-function withoutShared(sheet: CallSheet, others: readonly CallSheet[]): CallSheet {
-  const { logistics = {} } = sheet
-  const fields = Object.keys(logistics) as (keyof typeof logistics)[]
-  const shared = fields.filter(
-    (field) => logistics[field] && others.some((other) => other.logistics?.[field] === logistics[field]),
-  )
-  if (!shared.length) return sheet
-  const emptied = Object.fromEntries(shared.map((field) => [field, '']))
-  return { ...sheet, changedAt: nowIso(), logistics: { ...logistics, ...emptied } }
+type Logistics = NonNullable<CallSheet['logistics']>
+
+const dayOf = (sheet: CallSheet) => datesOf(sheet)[0] ?? ''
+
+const isShot = (project: Project, date: string) =>
+  findSchedulePeriodForDate(project, date, ['shooting']) !== null
+
+interface Neighbours {
+  /** Sheets of other days at the place that the sheet leaves. */
+  old: readonly CallSheet[]
+  /** A sheet of another day at the new place. */
+  there: CallSheet | undefined
+  keepsOwn: boolean
+}
+
+const isAlike = (one: unknown, other: unknown) => stableStringify(one) === stableStringify(other)
+
+/** The sheet as if its place had been known when it was begun. */
+function atNewPlace(sheet: CallSheet, { old, there, keepsOwn }: Neighbours): CallSheet {
+  const { logistics = {}, safetyAssessment = {} } = sheet
+  const fields = Object.keys({ ...logistics, ...there?.logistics }) as (keyof Logistics)[]
+  const isOwn = (field: keyof Logistics) =>
+    keepsOwn && !!logistics[field] && old.every((other) => other.logistics?.[field] !== logistics[field])
+  const textOf = (field: keyof Logistics) => (isOwn(field) ? logistics : there?.logistics)?.[field] ?? ''
+  const isOwnAssessment =
+    Object.keys(safetyAssessment).length > 0 &&
+    old.every((other) => !isAlike(other.safetyAssessment, safetyAssessment))
+  const assessment = isOwnAssessment ? safetyAssessment : (there?.safetyAssessment ?? {})
+  const isSame =
+    fields.every((field) => textOf(field) === (logistics[field] ?? '')) &&
+    isAlike(assessment, safetyAssessment)
+  if (isSame) return sheet
+  return {
+    ...sheet,
+    changedAt: nowIso(),
+    logistics: Object.fromEntries(fields.map((field) => [field, textOf(field)])),
+    safetyAssessment: assessment,
+  }
+}
+
+/**
+ * Lets the sheets follow days that have got another place, or their papers would send people to the hospital of the old one.
+ * `keepsOwn`: what was written for a sheet alone stays.
+ */
+export function withSheetsAtNewPlaces(before: Project, after: Project, keepsOwn = false): Project {
+  const { callSheets = [] } = after
+  const next = mapList(callSheets, (sheet) => {
+    const date = dayOf(sheet)
+    const oldSite = siteOfDay(before, date)
+    const site = siteOfDay(after, date)
+    if (site === oldSite || !isShot(before, date) || !isShot(after, date)) return sheet
+    const others = callSheets.filter((other) => dayOf(other) !== date)
+    return atNewPlace(sheet, {
+      old: others.filter((other) => siteOfDay(before, dayOf(other)) === oldSite),
+      there: others.findLast(
+        (other) => siteOfDay(before, dayOf(other)) === site && siteOfDay(after, dayOf(other)) === site,
+      ),
+      keepsOwn,
+    })
+  })
+  return next === callSheets ? after : { ...after, callSheets: next }
 }
 
 /**
  * Says where a day is shot. A new sheet takes the nearest hospital and the like from the one before, and often the place of
- * its day is chosen only then: what it shares with days at the old place goes, and what was written for it alone stays.
+ * its day is chosen only then, when somebody has written more for it.
  */
 export function withPlaceOfDay(project: Project, date: string, locationId: string): Project {
-  const { shootSchedule, callSheets } = project
+  const { shootSchedule } = project
   if (!shootSchedule) return project
   const moved = { ...project, shootSchedule: withPlaceOnDay(shootSchedule, date, locationId) }
-  const before = siteOfDay(project, date)
-  if (!callSheets || siteOfDay(moved, date) === before) return moved
-  const dayOf = (sheet: CallSheet) => datesOf(sheet)[0] ?? ''
-  const left = callSheets.filter(
-    (sheet) => dayOf(sheet) !== date && siteOfDay(moved, dayOf(sheet)) === before,
-  )
-  return {
-    ...moved,
-    callSheets: callSheets.map((sheet) => (dayOf(sheet) === date ? withoutShared(sheet, left) : sheet)),
-  }
+  return withSheetsAtNewPlaces(project, moved, true)
 }

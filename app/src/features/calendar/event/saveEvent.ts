@@ -10,6 +10,7 @@ import {
   removePeriod,
   typeLabel,
 } from '@/data/calendar'
+import { withSheetsAtNewPlaces } from '@/data/call-sheets'
 import { type CalendarEvent, calendarEvents } from '@/data/records/calendarEvents'
 import { timelineEvents } from '@/data/records/timelineEvents'
 import { translate } from '@/i18n'
@@ -35,7 +36,9 @@ function write(draft: EventDraft): void {
   const period = { start, end, locationId: draft.locationId || undefined }
   const isSamePeriod = entry?.source === 'schedule' && entry.type === type && entry.projectId === projectId
   if (isSamePeriod) {
-    updateProject(projectId, (project) => changePeriod(project, entry.type, entry.key, period))
+    updateProject(projectId, (project) =>
+      withSheetsAtNewPlaces(project, changePeriod(project, entry.type, entry.key, period)),
+    )
     return
   }
   const isRepeated = entry?.source === 'event' && entry.isRepeated
