@@ -13,6 +13,7 @@ import {
   type ComputedEntry,
   computeEntryEarnings,
   extraLinesOf,
+  type HourTerms,
   isDayOfWork,
   isPayOfDay,
   lumpSumOf,
@@ -49,8 +50,8 @@ export interface Billed {
   ownParts: readonly number[]
   /** What a day paid when it was billed, as long as nobody has changed anything in its week since then. */
   worth?: number
-  /** How many hours of a day a quote has sold. */
-  soldHours?: number | undefined
+  /** What the quote that has sold a day says of its hours. */
+  terms?: HourTerms | undefined
   /** The timesheet of a day, also of one that was deleted since. */
   sheetId?: string | undefined
   /** Each paper that has some of it. Orders are accepted quotes that nobody has billed so far. */
@@ -159,10 +160,10 @@ export function withDaysOfTheirWeek(
   return new Set([...ids, ...weeks.flat().map(({ id }) => id)])
 }
 
-interface SoldOvertime {
+interface SoldDay {
   day: ComputedEntry
   sheet: TimesheetProject
-  soldHours: number
+  terms: HourTerms
   /** How much of the day is sold, up to 1. */
   share: number
   paper: Paper
@@ -250,16 +251,19 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     if (left && first) add(first.key, left, paper)
   }
 
-  /** The person is paid overtime for hours that the customer has bought with the day. Earlier invoices may have them. */
-  const addSoldOvertime = ({ day, sheet, soldHours, share, paper }: SoldOvertime) => {
+  /**
+   * The person is paid overtime for hours that the customer has bought with the day, and surcharges that cost the customer
+   * nothing. Earlier invoices may have them.
+   */
+  const addPayWithin = ({ day, sheet, terms, share, paper }: SoldDay) => {
     const key = keyOf(day)
-    for (const { amount } of splitPay(day, soldHours).overtimeWithin) {
+    for (const { amount } of splitPay(day, terms).within) {
       const { open } = openDayOf(day, sheet, billed.get(key))
       const covered = Math.min(open, roundMoney(amount * share))
       if (covered) add(key, covered, paper)
     }
     const known = billed.get(key)
-    if (known) billed.set(key, { ...known, soldHours })
+    if (known) billed.set(key, { ...known, terms })
   }
 
   // A quote has sold the day alone. It covers days that nobody has billed by themselves, those of its service first.
@@ -270,7 +274,7 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
   const isAway = ({ part: { sheet }, paper }: (typeof sold)[number]) =>
     Number(!(records.sheets.get(sheet) ?? []).some((day) => !isOutside(day, paper)))
   for (const { part, paper } of sold.toSorted((one, other) => isAway(one) - isAway(other))) {
-    const { sheet, kind, count, hours: soldHours, ordered = 0 } = part
+    const { sheet, kind, count, terms, ordered = 0 } = part
     const days = (records.sheets.get(sheet) ?? [])
       .map((day) => ({ day, pay: payOf(kind, day, sheet), key: `timeEntry:${day.id}` }))
       .filter(({ pay }) => pay > 0)
@@ -290,7 +294,7 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
       if (share <= 0) break
       left -= share
       add(key, roundMoney(pay * share), paper)
-      if (soldHours) addSoldOvertime({ day, sheet, soldHours, share, paper })
+      if (terms?.hours) addPayWithin({ day, sheet, terms, share, paper })
     }
   }
 
@@ -311,8 +315,8 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
 export function openDayOf(day: ComputedEntry, sheet: TimesheetProject, billed: Billed | undefined) {
   const pay = computeEntryEarnings(day, sheet)
   if (!billed) return { open: pay, worth: pay, billed: [] }
-  const { worth = pay, amount, parts, soldHours } = billed
-  return { open: Math.max(0, Math.min(pay, roundMoney(worth - amount))), worth, billed: parts, soldHours }
+  const { worth = pay, amount, parts, terms } = billed
+  return { open: Math.max(0, Math.min(pay, roundMoney(worth - amount))), worth, billed: parts, terms }
 }
 
 /**

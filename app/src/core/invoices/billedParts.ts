@@ -4,6 +4,7 @@ import { toInvoiceLine } from '@common/sales/quotes'
 import { lineNet } from '@common/sales/totals'
 import type { PricedGear, ProviderPricing } from '@/data/projects'
 import {
+  crewTerms,
   crewTimesheetId,
   daysOfService,
   gearCountOf,
@@ -20,7 +21,7 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimeEntryVersion } from '@/data/records/timeEntryVersions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { gearIdOf, linesOf, rentalDaysOf } from '@/data/rental'
-import type { ComputedEntry } from '@/data/time-tracking'
+import type { ComputedEntry, HourTerms } from '@/data/time-tracking'
 import { isSameName } from '@/shared/utils/shape'
 import type { CrewMember, Project } from '@/types'
 import { type MealsOfTrip, mealsBilledWith } from './restOfTrip'
@@ -59,8 +60,8 @@ export interface SoldDays {
   sheet: TimesheetProject
   kind: 'work' | 'perDiem'
   count: number
-  /** How long such a day is, as the customer has bought it. */
-  hours?: number | undefined
+  /** What the customer has agreed on for the hours of such a day. */
+  terms?: HourTerms | undefined
   /** All days of the order, where an invoice has some of them. */
   ordered?: number
 }
@@ -227,9 +228,7 @@ export function createReader(records: BillingRecords) {
       const days = crew ? soldDays(line, crew).days : sold
       // One sum pays for the whole service.
       const count = isOneSum(line) ? Math.max(days, daysOfService(quote)) : days
-      // The terms say ten hours where nobody has named any.
-      const hours = crew && (crew.baseHours ?? 10)
-      return sheet ? [{ sheet, kind: 'work', count: count * share, hours }] : []
+      return sheet ? [{ sheet, kind: 'work', count: count * share, terms: crew && crewTerms(crew) }] : []
     }
     if (sourceRef?.kind === 'perDiem')
       return perDiemsOf(sheetOf(quote, sourceRef.id, sheets, records)?.id ?? '', quantity)

@@ -1,11 +1,19 @@
 import { asPaid, type ChargedRate } from '@/data/invoices'
-import { dayRateOfTimesheet, isOneSum, isOrdered, isThen, orderedLines, soldDays } from '@/data/quotes'
+import {
+  crewTerms,
+  dayRateOfTimesheet,
+  isOneSum,
+  isOrdered,
+  isThen,
+  orderedLines,
+  soldDays,
+} from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { currencyOf, lumpSumOn, rateOn } from '@/data/time-tracking'
 import { type BillingRecords, sheetOf } from './billedParts'
 
-/** What an order charges for a day of the person whose timesheet this is, and how long that day is. */
+/** What an order charges for a day of the person whose timesheet this is, and for its hours. */
 function soldRateOf(sheet: TimesheetProject, quote: Quote, records: BillingRecords) {
   const sheets = [...records.sheets.keys()]
   for (const line of orderedLines(quote)) {
@@ -14,16 +22,14 @@ function soldRateOf(sheet: TimesheetProject, quote: Quote, records: BillingRecor
     if (!crew || sheetOf(quote, crew.id, sheets, records)?.id !== sheet.id) continue
     // One sum for all days doesn't say how many they are.
     const dayRate = isOneSum(line) ? crew.dayRate : soldDays(line, crew).dayRate
-    // The terms say ten hours where nobody has named any.
-    const { baseHours: hours = 10, surchargeModel, isMe } = crew
-    return dayRate ? [{ quote, dayRate, hours, percent: surchargeModel?.overtimePercent, isMe }] : []
+    return dayRate ? [{ quote, dayRate, isMe: crew.isMe, terms: crewTerms(crew) }] : []
   }
   return []
 }
 
 /**
- * What a customer is charged for somebody, as an order has it: what comes on top of it costs as much more, and its overtime
- * what the terms say. Where nobody has ordered their work, that is what they are paid.
+ * What a customer is charged for somebody, as an order has it: what comes on top of it costs as much more, and overtime
+ * and surcharges what the terms say. Where nobody has ordered their work, that is what they are paid.
  */
 export function soldRates(sheet: TimesheetProject, records: BillingRecords): (date: string) => ChargedRate {
   const { id, linkedProjectId, rate } = sheet
@@ -40,18 +46,19 @@ export function soldRates(sheet: TimesheetProject, records: BillingRecords): (da
   return (date) => {
     const order = sold.find(({ quote }) => isThen(quote, { leistungsdatumStart: date })) ?? sold[0]
     if (!order || lumpSumOn(sheet, date)) return asPaid
-    const { dayRate, hours, percent, isMe } = order
-    const terms = rateOn(sheet, date)
+    const { terms, isMe } = order
+    const agreed = rateOn(sheet, date)
     const { dayRate: paid } = dayRateOfTimesheet({
       id,
-      rate: { ...rate, ...terms },
-      conditions: { standardDailyHours: hours },
+      rate: { ...rate, ...agreed },
+      conditions: { standardDailyHours: terms.hours },
     })
+    if (!(paid > 0)) return asPaid
     // Whoever writes more for their own work has agreed on that with their customer since.
-    if (!(paid > 0) || (isMe && paid > dayRate)) return asPaid
+    const dayRate = isMe ? Math.max(order.dayRate, paid) : order.dayRate
     const factor = dayRate / paid
-    if (!hours) return { factor }
-    const isAgreedSince = isMe && !!terms.hourlyRateOverride
-    return { factor, hours, overtime: isAgreedSince ? undefined : { price: dayRate / hours, percent } }
+    if (!terms.hours) return { factor }
+    const isAgreedSince = isMe && !!agreed.hourlyRateOverride
+    return { factor, terms, ...(!isAgreedSince && { hour: dayRate / terms.hours }) }
   }
 }

@@ -299,8 +299,12 @@ it.each([
 
 const austrian = { agreementId: 'kv-filmberufe-2025', customAgreementConfig: {} }
 const ofTenHours: Partial<QuoteCrewLine> = { dayRate: 400, baseHours: 10 }
-const withPercent = { ...ofTenHours, surchargeModel: { kind: 'simple' as const, overtimePercent: 25 } }
-const withoutPercent = { ...ofTenHours, surchargeModel: { kind: 'simple' as const, overtimePercent: 0 } }
+const withTerms = (percents: QuoteCrewLine['surchargeModel']): Partial<QuoteCrewLine> => ({
+  ...ofTenHours,
+  surchargeModel: { kind: 'simple', ...percents },
+})
+const withPercent = withTerms({ overtimePercent: 25 })
+const withoutPercent = withTerms({ overtimePercent: 0 })
 const byHour: Partial<TimesheetProject> = { ...austrian, rate: { amount: 50, type: 'hourly' } }
 
 it.each([
@@ -314,6 +318,35 @@ it.each([
     ['4 × 40', '4 × 10', '1 × 400'],
   ],
   ['two more, without a surcharge in the terms', withoutPercent, austrian, '20:00', ['4 × 40', '1 × 400']],
+  ['two more, whose surcharge the timesheet doesn’t pay', withPercent, rules, '20:00', ['4 × 50', '1 × 400']],
+  [
+    'until the night, with the surcharge of the terms',
+    withTerms({ overtimePercent: 0, nightPercent: 25 }),
+    austrian,
+    '23:00',
+    ['10 × 40', '2 × 10', '1 × 400'],
+  ],
+  [
+    'until the night, at the hour of the quote where it names no surcharge',
+    withoutPercent,
+    austrian,
+    '23:00',
+    ['10 × 40', '2 × 40', '1 × 400'],
+  ],
+  [
+    'until the night, without a surcharge in the terms',
+    withTerms({ overtimePercent: 0, nightPercent: 0 }),
+    austrian,
+    '23:00',
+    ['10 × 40', '1 × 400'],
+  ],
+  [
+    'of whoever wrote the quote, and charges more since',
+    { ...ofTenHours, isMe: true },
+    { ...austrian, rate: { amount: 450, type: 'daily' as const } },
+    '18:00',
+    ['1 × 450'],
+  ],
   ['of somebody who is paid by the hour', ofTenHours, byHour, '20:00', ['4 × 40', '4 × 40', '10 × 40']],
   ['of a timesheet that counts ten hours, too', ofTenHours, rules, '20:00', ['4 × 40', '1 × 400']],
   [

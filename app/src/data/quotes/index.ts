@@ -28,6 +28,7 @@ export {
   withCrew,
   withoutCrew,
 } from './crewLines'
+export { crewTerms } from './crewTerms'
 export { dayBeforeWork, withDepositBeforeWork } from './dayBeforeWork'
 export { nextIdOf } from './followUps'
 export { formatAuditValue } from './formatAuditValue'

@@ -41,7 +41,7 @@ export {
   weekBasesOf,
   weekBasisOf,
 } from './calculator/settledDays'
-export { splitPay } from './calculator/splitPay'
+export { type HourTerms, splitPay } from './calculator/splitPay'
 export {
   holidaySurchargeAmount,
   nightMinutesOverlap,

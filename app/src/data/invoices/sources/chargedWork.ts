@@ -1,14 +1,14 @@
 import { roundMoney } from '@common/money'
-import { type PayLine, payFactors } from '@/data/time-tracking'
+import { type HourTerms, type PayKind, type PayLine, payFactors } from '@/data/time-tracking'
 
 /** What a customer is charged for somebody's work. */
 export interface ChargedRate {
   /** How many times their pay. */
   factor: number
-  /** How long a day is that the customer buys; nothing where only the timesheet says it. */
-  hours?: number | undefined
-  /** What an hour of overtime costs as the terms of the order name it, and its surcharge in percent. */
-  overtime?: { price: number; percent?: number | undefined } | undefined
+  /** What the order says of the hours of a day. */
+  terms?: HourTerms | undefined
+  /** What an hour costs from which overtime and surcharges are reckoned, where the order says it. */
+  hour?: number | undefined
 }
 
 export const asPaid: ChargedRate = { factor: 1 }
@@ -16,37 +16,69 @@ export const asPaid: ChargedRate = { factor: 1 }
 /** A line of pay at the price of the customer, with what the person gets for it. */
 export type ChargedLine = PayLine & { paid: number }
 
-const ofOvertime: readonly PayLine['kind'][] = ['overtime', 'beyondCap', 'dailyTier', 'weeklyTier']
+const reckonedByHour: readonly PayKind[] = [
+  'overtime',
+  'beyondCap',
+  'dailyTier',
+  'weeklyTier',
+  'night',
+  'nightOvertime',
+  'saturday',
+  'sunday',
+  'sixthDay',
+  'holiday',
+  'mealPenalty',
+]
 
-function chargedLine(line: PayLine, { factor, overtime }: ChargedRate): ChargedLine {
-  const { kind, hours, amount: paid } = line
-  if (overtime && hours && paid && ofOvertime.includes(kind)) {
-    const percent = kind === 'dailyTier' ? (overtime.percent ?? line.percent) : line.percent
-    const priced = { ...line, price: overtime.price, ...(percent !== undefined && { percent }) }
-    const { quantity, price } = payFactors(priced)
-    return { ...priced, amount: roundMoney(quantity * price), paid }
+function chargedLine(line: PayLine, { factor, terms, hour }: ChargedRate): ChargedLine {
+  const { kind, hours, price, amount: paid } = line
+  const isByHour = !!hour && !!price && !!paid && reckonedByHour.includes(kind)
+  const named = isByHour ? terms?.percents[kind] : undefined
+  // A public holiday may pay some of its hours more than others: its amount is no product.
+  if (isByHour && hours && (kind !== 'holiday' || named !== undefined)) {
+    const percent = named ?? line.percent
+    const priced = { ...line, price: hour, ...(percent !== undefined && { percent }) }
+    const factors = payFactors(priced)
+    return { ...priced, amount: roundMoney(factors.quantity * factors.price), paid }
   }
-  if (factor === 1) return { ...line, paid }
+  const times = isByHour ? hour / price : factor
+  if (times === 1) return { ...line, paid }
   return {
     ...line,
-    amount: roundMoney(paid * factor),
-    ...(line.price !== undefined && { price: roundMoney(line.price * factor, 4) }),
+    amount: roundMoney(paid * times),
+    ...(price !== undefined && { price: roundMoney(price * times, 4) }),
     paid,
   }
 }
 
+const hoursOf = (pay: readonly PayLine[], kind: PayKind): number =>
+  pay.reduce((sum, line) => sum + (line.kind === kind ? (line.hours ?? 0) : 0), 0)
+
+/**
+ * The surcharge for overtime has lines of its own where the timesheet pays one, too. Where that pays none, or not for all of
+ * the hours, their price has it.
+ */
+export function withOvertimeSurcharge(rate: ChargedRate, payOfDay: readonly PayLine[]): ChargedRate {
+  const { terms } = rate
+  const percent = terms?.percents.dailyTier
+  const isPaid = roundMoney(hoursOf(payOfDay, 'overtime') - hoursOf(payOfDay, 'dailyTier')) <= 0
+  if (!terms || !percent || isPaid) return rate
+  const percents = { ...terms.percents, overtime: 100 + percent, dailyTier: 0, weeklyTier: 0 }
+  return { ...rate, terms: { ...terms, percents } }
+}
+
 /**
  * The work of a day as its customer is charged for it. Whoever buys a whole day has all of its hours, also those that the
- * person is paid as overtime: `overtimeWithin`.
+ * person is paid as overtime: `within`.
  */
 export function chargedWork(
   work: readonly PayLine[],
-  overtimeWithin: readonly PayLine[],
+  within: readonly PayLine[],
   rate: ChargedRate,
 ): ChargedLine[] {
   const isPaidByHour = work.some(({ kind }) => kind === 'hours')
   const lines = work.map((line): ChargedLine => {
-    if (!overtimeWithin.includes(line)) return chargedLine(line, rate)
+    if (!within.includes(line)) return chargedLine(line, rate)
     return isPaidByHour && line.kind === 'overtime'
       ? chargedLine({ ...line, kind: 'hours' }, rate)
       : { ...line, amount: 0, paid: line.amount }

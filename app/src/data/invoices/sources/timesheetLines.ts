@@ -11,6 +11,7 @@ import {
   extraLinesOf,
   type Figures,
   figuresIn,
+  type HourTerms,
   isExtraLine,
   isPayOfDay,
   type PayLine,
@@ -23,7 +24,7 @@ import {
 } from '@/data/time-tracking'
 import { weekOf } from '@/shared/utils/calendarDays'
 import { periodForCustomer } from '@/shared/utils/paperDates'
-import { asPaid, type ChargedLine, type ChargedRate, chargedWork } from './chargedWork'
+import { asPaid, type ChargedLine, type ChargedRate, chargedWork, withOvertimeSurcharge } from './chargedWork'
 import { type OpenDay, openLines } from './openLines'
 import type { BillingLine, PaperWords } from './sourceLines'
 
@@ -55,16 +56,16 @@ function differenceOf(left: readonly (PayLine | ExtraLine)[], taken: number): (P
 export function openLinesOfDay(
   entry: ComputedEntry,
   sheet: TimesheetProject,
-  left?: OpenDay & { soldHours?: number | undefined },
+  left?: OpenDay & { terms?: HourTerms | undefined },
   rate: ChargedRate = asPaid,
 ): { work: ChargedLine[]; extras: ExtraLine[] } {
-  const { overtimeWithin, others } = splitPay(entry, left?.soldHours ?? rate.hours ?? 0)
-  const all = [...overtimeWithin, ...others, ...extraLinesOf(entry, sheet)]
+  const { within, others } = splitPay(entry, left?.terms ?? rate.terms)
+  const all = [...within, ...others, ...extraLinesOf(entry, sheet)]
   const lines = left ? openLines<PayLine | ExtraLine>(all, left, differenceOf) : all
   const work = lines.filter((line): line is PayLine => !isExtraLine(line))
   const isWholeDay = others.some((line) => isPayOfDay(line) && work.includes(line))
   return {
-    work: chargedWork(work, isWholeDay ? overtimeWithin : [], rate),
+    work: chargedWork(work, isWholeDay ? within : [], withOvertimeSurcharge(rate, others)),
     extras: lines.filter(isExtraLine),
   }
 }
@@ -73,7 +74,7 @@ interface WhatIsLeft {
   /** All paid days of the timesheet: what one pays rests on those of its week. */
   days?: readonly ComputedEntry[]
   /** Says of each day what is left of it, and what it counts for as a whole. */
-  leftOf?: (entry: ComputedEntry) => OpenDay & { worth: number; soldHours?: number | undefined }
+  leftOf?: (entry: ComputedEntry) => OpenDay & { worth: number; terms?: HourTerms | undefined }
   /** What the customer is charged for the work of a day. */
   rateOn?: (date: string) => ChargedRate
 }
