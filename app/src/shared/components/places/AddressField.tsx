@@ -12,10 +12,12 @@ interface AddressFieldProps {
   value: string
   onChange: (address: string) => void
   onFound: (point: Coordinates) => void
+  onFocus: () => void
+  onBlur: () => void
 }
 
 /** An address, and its point on the map for whoever asks for it. */
-export function AddressField({ value, onChange, onFound }: AddressFieldProps) {
+export function AddressField({ value, onChange, onFound, onFocus, onBlur }: AddressFieldProps) {
   const { t } = useTranslation()
   const offlineReason = useOfflineReason()
   const [isSearching, setIsSearching] = useState(false)
@@ -51,6 +53,8 @@ export function AddressField({ value, onChange, onFound }: AddressFieldProps) {
       label={t('places.address', 'Address')}
       value={value}
       onChange={onChange}
+      onFocus={onFocus}
+      onBlur={onBlur}
       autoComplete="off"
       hint={hint}
       error={error ?? null}

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Combobox } from '../Combobox'
 import { TextField } from '../TextField'
 import { AddressField } from './AddressField'
+import { usePointOfAddress } from './usePointOfAddress'
 
 interface PointFieldsProps {
   location: ShootLocation
@@ -21,6 +22,7 @@ export function PointFields({ location, onChange }: PointFieldsProps) {
       coordinates: coordinatesText(found),
       timezone: await timeZoneAt(found).catch(() => timezone),
     })
+  const pointOfAddress = usePointOfAddress(location, place)
   const before = useRef(coordinates)
   /** What was pasted, such as a link of a map, becomes the point in it; the clocks there follow. */
   const settle = async () => {
@@ -32,22 +34,28 @@ export function PointFields({ location, onChange }: PointFieldsProps) {
     if (text !== coordinates || (found && found !== timezone))
       onChange({ coordinates: text, timezone: found || timezone })
   }
+  const error =
+    coordinates.trim() && !point
+      ? t('places.coordinatesWrong', 'No point found here. Write it like 52.52, 13.405.')
+      : pointOfAddress.isOfOther &&
+        t(
+          'places.pointOfOther',
+          'This is still the point of the address before, and maps lead there. Enter the new one, or clear it.',
+        )
   return (
     <>
       <AddressField
         value={location.address ?? ''}
         onChange={(address) => onChange({ address })}
+        onFocus={pointOfAddress.remember}
+        onBlur={() => void pointOfAddress.follow()}
         onFound={(found) => void place(found)}
       />
       <TextField
         label={t('places.coordinates', 'Coordinates')}
         placeholder="52.52, 13.405"
         hint={t('places.coordinatesHint', 'Gives sunrise, sunset and the time zone. A map link will do.')}
-        error={
-          coordinates.trim() && !point
-            ? t('places.coordinatesWrong', 'No point found here. Write it like 52.52, 13.405.')
-            : null
-        }
+        error={error}
         value={coordinates}
         onChange={(next) => onChange({ coordinates: next })}
         onFocus={() => {
