@@ -75,12 +75,27 @@ function billingInvoices(invoices: readonly Invoice[]): Invoice[] {
   )
 }
 
+/** Whether an invoice is a copy of the one that billed an order: only its lines name the quote. Next month's has other days. */
+const isCopyFor =
+  (quote: Quote) =>
+  (invoice: Invoice): boolean =>
+    !quoteIdOf(invoice) &&
+    !!invoice.lineItems?.some(({ sourceRef }) => sourceRef?.kind === 'quote' && sourceRef.id === quote.id) &&
+    (!invoice.leistungsdatumStart || !quote.leistungsdatumStart || isThen(invoice, quote))
+
+/** The invoice that somebody has written anew of an order by copying the first one, which they took back. */
+export const findCopyFor = (quote: Quote, invoices: readonly Invoice[]): Invoice | undefined =>
+  billingInvoices(invoices).find(isCopyFor(quote))
+
 /** Accepted quotes that nobody has billed so far, not even by a copy of an invoice. */
 function openOrders({ quotes }: BillingRecords, standing: readonly Invoice[]): Quote[] {
   const billed = new Set(standing.flatMap(({ sourceRefs = [] }) => sourceRefs.map(({ id }) => id)))
   const byId = new Map(standing.map((invoice) => [invoice.id, invoice]))
   return quotes.filter(
-    (quote) => !billed.has(quote.id) && isBillable(quote, byId.get(quote.convertedInvoiceId ?? '')),
+    (quote) =>
+      !billed.has(quote.id) &&
+      isBillable(quote, byId.get(quote.convertedInvoiceId ?? '')) &&
+      !standing.some(isCopyFor(quote)),
   )
 }
 

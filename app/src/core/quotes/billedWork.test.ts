@@ -1479,6 +1479,20 @@ it('bills an order anew whose invoice was credited in full, and not one that was
   expect(await invoiceDeposit(advance.id)).toMatchObject({ status: 'draft', subtotal: 100 })
 })
 
+it('knows that an order is billed where somebody has cancelled its invoice and corrected a copy', async () => {
+  const { id: projectId } = createProject({ name: 'Ufer' })
+  const lineItems = [{ id: 'a', kind: 'regular' as const, quantity: 1, unitPrice: 900, unit: 'flat' }]
+  const quote = addRecord(customerQuotes, { ...order, projectId, crewLines: [], lineItems })
+  const first = (await convertToInvoice(quote.id)) as Invoice
+  const copy = duplicateInvoice(first)
+  updateRecord(invoices, first.id, { status: 'cancelled' })
+  const ask = async () => [(await invoicedBefore(quote))?.id, (await orderToBill(projectId))?.id]
+  expect(await ask()).toEqual([copy.id, undefined])
+  // A copy for the next month bills other work.
+  updateRecord(invoices, copy.id, { leistungsdatumStart: '2026-04-02', leistungsdatumEnd: '2026-04-03' })
+  expect(await ask()).toEqual([undefined, quote.id])
+})
+
 it('has no order left to bill once an invoice of its project has all that it sells', async () => {
   ownItem('lens', 90)
   const text = { id: 'text', kind: 'freetext' as const, description: 'Meet at the pier' }

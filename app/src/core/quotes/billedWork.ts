@@ -4,7 +4,7 @@ import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
-import { findBilledBefore, hasOpenLines, loadBillingRecords, withoutAdded } from '../invoices'
+import { findBilledBefore, findCopyFor, hasOpenLines, loadBillingRecords, withoutAdded } from '../invoices'
 import { getLoaded, getRecord, getRecords } from '../records'
 import { isForOtherJob } from './daysOfOrder'
 import { readRest } from './readRest'
@@ -29,6 +29,7 @@ export async function orderToBill(projectId: string): Promise<Quote | undefined>
           quote,
           standingInvoice(getRecord(invoices, quote.convertedInvoiceId ?? ''), records.invoices),
         ) &&
+        !findCopyFor(quote, records.invoices) &&
         // Its work and gear may have been billed without it.
         (isForOtherJob(quote) || hasOpenLines(quote, records)),
     )
@@ -49,6 +50,7 @@ export async function invoicedBefore(quote: Quote): Promise<Invoice | undefined>
     records.invoices,
   )
   return (
+    findCopyFor(quote, records.invoices) ??
     (isForOtherJob(quote) ? undefined : findBilledBefore(order, { ...records, invoices: others })) ??
     findIssuedOrder(quote, getLoaded(customerQuotes), records.invoices)
   )
