@@ -388,6 +388,27 @@ it.each([
   expect((await billingOfSource(`timesheet:${id}`)).isOpen).toBe(false)
 })
 
+it.each([
+  ['has a line of its own', austrian, [100, 50]],
+  ['is in the price of overtime', rules, [100, 50]],
+])(
+  'bills an hour that joins a day after its invoice as the quote charges it, where the surcharge %s',
+  async (_, terms, sums) => {
+    const { id } = addRecord(customerQuotes, {
+      ...order,
+      crewLines: order.crewLines?.map((crew) => ({ ...crew, ...withPercent })) ?? [],
+      lineItems: order.lineItems?.slice(0, 1).map((line) => ({ ...line, unitPrice: 400 })) ?? [],
+    })
+    createProjectFromQuote(id, 'Ufer')
+    const [sheet] = getRecords(timesheetProjects)
+    updateRecord(timesheetProjects, sheet?.id ?? '', { ...terms, conditions: { mealPenalties: false } })
+    const { id: day } = noteDay('02', sheet?.id ?? '', '20:00')
+    const first = await write(`timesheet:${sheet?.id}`)
+    updateRecord(timeEntries, day, { wrapTime: '21:00' })
+    expect([first.subtotal, (await write(`timesheet:${sheet?.id}`)).subtotal]).toEqual(sums)
+  },
+)
+
 it('offers the hours of others of the crew where whoever wrote the quote has sold their own work alone', async () => {
   const project = createProject({
     name: 'Ufer',

@@ -1,5 +1,12 @@
 import { roundMoney } from '@common/money'
-import { type HourTerms, type PayKind, type PayLine, payFactors } from '@/data/time-tracking'
+import {
+  type HourTerms,
+  isPayOfDay,
+  type PayKind,
+  type PayLine,
+  payFactors,
+  type splitPay,
+} from '@/data/time-tracking'
 
 /** What a customer is charged for somebody's work. */
 export interface ChargedRate {
@@ -58,7 +65,7 @@ const hoursOf = (pay: readonly PayLine[], kind: PayKind): number =>
  * The surcharge for overtime has lines of its own where the timesheet pays one, too. Where that pays none, or not for all of
  * the hours, their price has it.
  */
-export function withOvertimeSurcharge(rate: ChargedRate, payOfDay: readonly PayLine[]): ChargedRate {
+function withOvertimeSurcharge(rate: ChargedRate, payOfDay: readonly PayLine[]): ChargedRate {
   const { terms } = rate
   const percent = terms?.percents.dailyTier
   const isPaid = roundMoney(hoursOf(payOfDay, 'overtime') - hoursOf(payOfDay, 'dailyTier')) <= 0
@@ -67,18 +74,30 @@ export function withOvertimeSurcharge(rate: ChargedRate, payOfDay: readonly PayL
   return { ...rate, terms: { ...terms, percents } }
 }
 
+const sumOf = (pay: readonly { amount: number }[]): number => pay.reduce((sum, { amount }) => sum + amount, 0)
+
+/** Hours that somebody adds to a day once it is billed cost its customer as much more as all that came on top of it. */
+function rateOfDifference(rate: ChargedRate, payOfDay: readonly PayLine[]): ChargedRate {
+  const onTop = payOfDay.filter((line) => !isPayOfDay(line))
+  const paid = sumOf(onTop)
+  return paid ? { factor: sumOf(onTop.map((line) => chargedLine(line, rate))) / paid } : rate
+}
+
 /**
- * The work of a day as its customer is charged for it. Whoever buys a whole day has all of its hours, also those that the
- * person is paid as overtime: `within`.
+ * The `work` that is open of a day as its customer is charged for it. Whoever buys a whole day has all of its hours, also those
+ * that the person is paid as overtime: `within`.
  */
 export function chargedWork(
   work: readonly PayLine[],
-  within: readonly PayLine[],
-  rate: ChargedRate,
+  { within, others }: ReturnType<typeof splitPay>,
+  rateOfDay: ChargedRate,
 ): ChargedLine[] {
+  const rate = withOvertimeSurcharge(rateOfDay, others)
+  const isWholeDay = others.some((line) => isPayOfDay(line) && work.includes(line))
   const isPaidByHour = work.some(({ kind }) => kind === 'hours')
   const lines = work.map((line): ChargedLine => {
-    if (!within.includes(line)) return chargedLine(line, rate)
+    if (line.kind === 'difference') return chargedLine(line, rateOfDifference(rate, others))
+    if (!isWholeDay || !within.includes(line)) return chargedLine(line, rate)
     return isPaidByHour && line.kind === 'overtime'
       ? chargedLine({ ...line, kind: 'hours' }, rate)
       : { ...line, amount: 0, paid: line.amount }

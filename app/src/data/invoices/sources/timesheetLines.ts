@@ -24,7 +24,7 @@ import {
 } from '@/data/time-tracking'
 import { weekOf } from '@/shared/utils/calendarDays'
 import { periodForCustomer } from '@/shared/utils/paperDates'
-import { asPaid, type ChargedLine, type ChargedRate, chargedWork, withOvertimeSurcharge } from './chargedWork'
+import { asPaid, type ChargedLine, type ChargedRate, chargedWork } from './chargedWork'
 import { type OpenDay, openLines } from './openLines'
 import type { BillingLine, PaperWords } from './sourceLines'
 
@@ -59,13 +59,12 @@ export function openLinesOfDay(
   left?: OpenDay & { terms?: HourTerms | undefined },
   rate: ChargedRate = asPaid,
 ): { work: ChargedLine[]; extras: ExtraLine[] } {
-  const { within, others } = splitPay(entry, left?.terms ?? rate.terms)
-  const all = [...within, ...others, ...extraLinesOf(entry, sheet)]
+  const pay = splitPay(entry, left?.terms ?? rate.terms)
+  const all = [...pay.within, ...pay.others, ...extraLinesOf(entry, sheet)]
   const lines = left ? openLines<PayLine | ExtraLine>(all, left, differenceOf) : all
   const work = lines.filter((line): line is PayLine => !isExtraLine(line))
-  const isWholeDay = others.some((line) => isPayOfDay(line) && work.includes(line))
   return {
-    work: chargedWork(work, isWholeDay ? within : [], withOvertimeSurcharge(rate, others)),
+    work: chargedWork(work, pay, rate),
     extras: lines.filter(isExtraLine),
   }
 }
