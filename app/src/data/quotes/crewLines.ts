@@ -166,6 +166,16 @@ export function crewOfProject(
   return [me, ...known]
 }
 
+/** Whose timesheet of a project this is, of the crew that `crewOfProject` answers: the writer may have another name there. */
+export function personOfSheet(
+  sheet: TimesheetProject | undefined,
+  { crew = [], temporaryCrew = [] }: Project,
+  crewLines: readonly QuoteCrewLine[],
+): QuoteCrewLine | undefined {
+  const member = sheet && [...crew, ...temporaryCrew].find((one) => isOfSheet(one, sheet))
+  return crewLines.find(({ id }) => id === member?.id) ?? crewLines.find(({ isMe }) => isMe)
+}
+
 const isOf =
   ({ id }: Pick<QuoteCrewLine, 'id'>) =>
   ({ sourceRef }: QuoteLineItem): boolean =>

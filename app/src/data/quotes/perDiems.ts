@@ -5,8 +5,8 @@ import { generateId } from '@/shared/utils/generateId'
 const kind = 'perDiem'
 
 /**
- * Whether a line pays for somebody's meals. A quote that was made from a project has those of the writer from their timesheet.
- * What that has sold beside them names its days.
+ * Whether a line pays for somebody's meals. Older quotes that were made from a project name a timesheet instead, mostly that of
+ * the writer. What that has sold beside them names its days.
  */
 export const isPerDiemOf =
   ({ id, isMe }: Pick<QuoteCrewLine, 'id' | 'isMe'>) =>

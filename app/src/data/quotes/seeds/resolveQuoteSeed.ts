@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { type AddressBook, addressBookOf } from '@/data/contacts'
 import {
@@ -13,7 +14,7 @@ import {
 import { type ProviderPricing, setLineId } from '@/data/projects'
 import type { Contact } from '@/data/records/contacts'
 import type { Agreement } from '@/data/records/customAgreements'
-import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
+import type { Quote, QuoteCrewLine, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { InvoiceLineItem } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
@@ -24,7 +25,7 @@ import { type ComputedEntry, currencyOf } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
 import type { Project } from '@/types'
-import { crewOfProject, lineOfCrew } from '../crewLines'
+import { crewOfProject, lineOfCrew, personOfSheet } from '../crewLines'
 import { markedUp } from '../markup'
 import { countShootDays } from './days'
 import {
@@ -148,15 +149,25 @@ const budgetLines = ({ budget = {} }: Project, place: LinePlace): QuoteLineItem[
     return price > 0 ? projectCostLineToQuoteLine({ id, name: label, price }, place) : []
   })
 
-/** Allowances, where the days so far brought any. */
-function perDiemLine(days: number, entries: readonly ComputedEntry[], { t }: SeedTerms, place: LinePlace) {
-  const paid = entries.flatMap(({ perDiem }) => (perDiem && perDiem > 0 ? perDiem : []))
-  if (!paid.length) return []
-  const price = roundMoney(paid.reduce((sum, amount) => sum + amount, 0) / paid.length)
-  const name = t('timeTracking.pay.perDiem', 'Per diem')
-  const line = projectCostLineToQuoteLine({ name, price, quantity: days || paid.length }, place)
-  const sheetId = entries.find(({ perDiem }) => perDiem)?.timesheetProjectId ?? ''
-  return [{ ...line, unit: 'Tag', sourceRef: { kind: 'timesheet', id: sheetId } }]
+/** Allowances of each person whose days brought any so far. */
+function perDiemLines(
+  days: number,
+  entries: readonly ComputedEntry[],
+  personOf: (sheetId: string) => QuoteCrewLine | undefined,
+  { t }: SeedTerms,
+  place: LinePlace,
+): QuoteLineItem[] {
+  const paid = entries.filter(({ perDiem = 0 }) => perDiem > 0)
+  const byPerson = groupBy(paid, ({ timesheetProjectId = '' }) => personOf(timesheetProjectId))
+  return [...byPerson].map(([person, noted]) => {
+    const price = roundMoney(noted.reduce((sum, { perDiem = 0 }) => sum + perDiem, 0) / noted.length)
+    const name = [t('timeTracking.pay.perDiem', 'Per diem'), person?.role].filter(Boolean).join(', ')
+    const quantity = days ? (person?.days ?? days) : noted.length
+    const sourceRef = person
+      ? { kind: 'perDiem', id: person.id }
+      : { kind: 'timesheet', id: noted[0]?.timesheetProjectId ?? '' }
+    return { ...projectCostLineToQuoteLine({ name, price, quantity }, place), unit: 'Tag', sourceRef }
+  })
 }
 
 function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms): Partial<Quote> {
@@ -172,6 +183,12 @@ function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms):
   const days = countShootDays(project)
   const crewLines = crewOfProject(project, linked, { days, currency, customAgreements, quotes, contacts })
   const entries = timesheetEntries.filter(({ timesheetProjectId }) => sheetIds.has(timesheetProjectId ?? ''))
+  const personOf = (sheetId: string) =>
+    personOfSheet(
+      linked.find(({ id }) => id === sheetId),
+      project,
+      crewLines,
+    )
   return {
     ...customerFields(customer, contacts),
     ...serviceDaysOfProject(project),
@@ -182,7 +199,7 @@ function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms):
       ...crewLines.map((crew) => lineOfCrew(crew, place)),
       ...gearLines(project, sources, place, markupOf(customer, sources, terms.markupPercent)),
       ...budgetLines(project, place),
-      ...perDiemLine(days, entries, terms, place),
+      ...perDiemLines(days, entries, personOf, terms, place),
     ]),
     sourceRefs: [{ kind: 'project', id: project.id }, ...linked.map(({ id }) => ({ kind: 'timesheet', id }))],
   }

@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
 import { addressBookOf } from '@/data/contacts'
+import type { ComputedEntry } from '@/data/time-tracking'
 import type { Project } from '@/types'
+import { isPerDiemOf } from '../perDiems'
 import { countShootDays, dayRateOfTimesheet } from './days'
 import { type QuoteSources, resolveQuoteSeed } from './resolveQuoteSeed'
 import { ownedGearByProjectItem, pricedLineToQuoteLine, projectGearLineToQuoteLine } from './sourceLines'
@@ -158,6 +160,31 @@ it('takes nobody else for whoever writes the quote, though a production keeps th
   const [dop, ...others] = (answer.ok && answer.seed.crewLines) || []
   expect(dop).toMatchObject({ id: 'dop', isTimeTracked: true })
   expect([dop?.isMe, others]).toEqual([undefined, []])
+})
+
+it('charges the meals of each person by themselves, and takes nobody else’s for those of whoever writes the quote', () => {
+  const contacts = addressBookOf([
+    { id: 'tessa', name: 'Tessa Brandt', isProfileContact: true },
+    { id: 'ida', name: 'Ida Krohn' },
+  ])
+  const crew = [
+    { id: 'ac', contactId: 'tessa', name: 'Tessa Brandt', role: '1st AC', dayRate: 480 },
+    { id: 'dop', contactId: 'ida', name: 'Ida Krohn', role: 'DoP', dayRate: 1000 },
+  ]
+  const sheetOf = (crewMemberName: string) => ({ id: crewMemberName, linkedProjectId: 'p', crewMemberName })
+  const entry = (timesheetProjectId: string, perDiem: number) =>
+    ({ id: `${timesheetProjectId} ${perDiem}`, timesheetProjectId, perDiem }) as ComputedEntry
+  const mealsAfter = (...timesheetEntries: ComputedEntry[]) => {
+    const timesheets = [sheetOf('Tessa Brandt'), sheetOf('Ida Krohn')]
+    const sources = { projects: [{ ...project, crew }], timesheets, contacts, timesheetEntries }
+    const answer = resolveQuoteSeed('project:p', sources, terms)
+    const { lineItems = [], crewLines = [] } = answer.ok ? answer.seed : {}
+    return crewLines.map((person) =>
+      lineItems.filter(isPerDiemOf(person)).map(({ quantity, unitPrice }) => [quantity, unitPrice]),
+    )
+  }
+  expect(mealsAfter(entry('Ida Krohn', 28))).toEqual([[], [[3, 28]]])
+  expect(mealsAfter(entry('Tessa Brandt', 14), entry('Ida Krohn', 28))).toEqual([[[3, 14]], [[3, 28]]])
 })
 
 it('charges for a rental the tax that the rental has', () => {
