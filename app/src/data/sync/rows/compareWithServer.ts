@@ -44,7 +44,7 @@ export async function isPutBack({ state, server }: Pick<SyncPorts, 'state' | 'se
 type Rows = Map<string, RowHash>
 
 /** The rows with numbers above `after` and below `end`. */
-async function fetchAfter(
+export async function fetchHashesAfter(
   server: Pick<SyncServer, 'fetchHashes'>,
   after: number,
   end = Number.POSITIVE_INFINITY,
@@ -77,10 +77,10 @@ async function findDoubtful(
     (block) => !isEqual(own.get(block), theirs.get(block)),
   )
   if (blocks.length > mostBlocks) return null
-  const rows = await fetchAfter(server, seen)
+  const rows = await fetchHashesAfter(server, seen)
   for (const block of blocks) {
     const [first, end] = boundsOf(block)
-    for (const [id, row] of await fetchAfter(server, first - 1, end)) {
+    for (const [id, row] of await fetchHashesAfter(server, first - 1, end)) {
       if (!rows.has(id)) rows.set(id, row)
     }
   }
@@ -111,7 +111,7 @@ export async function compareWithServer(
   const sealed = state.readAll(sealedRows.key) as SealedRow[]
   const isFromBackup = state.readAll(fromBackup.key).length > 0
   const inDoubt = sealed.length || isFromBackup ? null : await findDoubtful(server, all, seen)
-  const { rows, versions } = inDoubt ?? { rows: await fetchAfter(server, 0), versions: all }
+  const { rows, versions } = inDoubt ?? { rows: await fetchHashesAfter(server, 0), versions: all }
   const newest = [...rows.values()].reduce((last, { rev }) => Math.max(last, rev), inDoubt ? seen : 0)
   const known = new Set(all.map(({ id }) => id))
   const isSame = ({ id, rev, hash }: Version) => rows.get(id)?.rev === rev && rows.get(id)?.hash === hash
