@@ -18,6 +18,11 @@ export function LocationAside({ projectId, location, locations }: LocationAsideP
   const href = mapsLink(resolveShootLocation(location.id, locations))
   const master = locations.find(({ id }) => id === location.parentId)
   const where = whereIs(place)
+  const inherited = master && (
+    <small className="muted">
+      {t('locations.inheritedFrom', 'Inherited from {name}', { name: master.name })}
+    </small>
+  )
   if (!where && !place.hospital && !place.contactName && !place.contactPhone) return null
   return (
     <aside className="location-aside ui-card">
@@ -32,11 +37,7 @@ export function LocationAside({ projectId, location, locations }: LocationAsideP
             ) : (
               where
             )}
-            {where !== whereIs(location) && master && (
-              <small className="muted">
-                {t('locations.inheritedFrom', 'Inherited from {name}', { name: master.name })}
-              </small>
-            )}
+            {where !== whereIs(location) && inherited}
           </span>
         </p>
       )}
@@ -44,7 +45,11 @@ export function LocationAside({ projectId, location, locations }: LocationAsideP
       {place.hospital && (
         <p>
           <Hospital />
-          <span>{place.hospital}</span>
+          <span>
+            {place.hospital}
+            {/* A set with an address of its own may have another one nearby. */}
+            {where === whereIs(location) && place.hospital !== location.hospital && inherited}
+          </span>
         </p>
       )}
       {(place.contactName || place.contactPhone) && (
