@@ -227,6 +227,7 @@ it.each([
   ['Aufnahmeleitung', 'location'],
   ['Transportation', 'production'],
   ['Production sound', 'sound'],
+  ['Bühnenbild', 'art'],
   ['Kamerabühne', 'light'],
   ['G&E', 'light'],
   ['Set dec', 'art'],
@@ -521,6 +522,7 @@ it.each([
   ['Camera', 'Light and grip'],
   ['Grip', 'Light'],
   ['Baubühne', 'Light and grip'],
+  ['Bühnenbild', 'Light and grip'],
 ])('names the line of the light beside one for "%s"', (label, expected) => {
   const light = { id: 'light', label: 'light', department: 'light' as const }
   expect(callLabel(light, [{ id: 'other', label }, light], (_, english) => english)).toBe(expected)

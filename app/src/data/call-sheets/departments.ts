@@ -73,11 +73,11 @@ export function departmentOf(...texts: (string | null | undefined)[]): Departmen
 const names: readonly [Department, RegExp][] = [
   ['direction', /^(direction|directing|regie|regiss|assistant director|ads?\b)/i],
   ['camera', /camera|kamera(?!bühne)/i],
-  ['light', /light|licht|beleucht|grip|electric|elektr|(?<!bau)bühne|^(g ?& ?e|lx)\b/i],
+  ['light', /light|licht|beleucht|grip|electric|elektr|(?<!bau)bühne(?!nbild)|^(g ?& ?e|lx)\b/i],
   ['sound', /^(set[- ]|production )?(sound|audio|ton|tonabteilung)\b/i],
   [
     'art',
-    /^art\b|\b(set|production) (design|dress|dec)|szenenbild|ausstattung|requisit|^prop|setbau|baubühne/i,
+    /^art\b|\b(set|production) (design|dress|dec)|szenenbild|ausstattung|requisit|^prop|setbau|baubühne|bühnenbild/i,
   ],
   ['costume', costume],
   ['costume', makeUp],
@@ -94,7 +94,7 @@ type Craft = 'costume' | 'makeUp' | 'grip' | 'electric'
 const crafts: readonly [Craft, RegExp][] = [
   ['costume', costume],
   ['makeUp', makeUp],
-  ['grip', /\bgrip|(?<!bau)bühne|\b(dolly|kran|crane)/i],
+  ['grip', /\bgrip|(?<!bau)bühne(?!nbild)|\b(dolly|kran|crane)/i],
   ['electric', /gaffer|\bspark|electri|elektri|beleucht|licht|\blight/i],
 ]
 
