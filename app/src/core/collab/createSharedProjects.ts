@@ -352,14 +352,20 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     const known = find(id)
     if (known?.isLost) return
     if (known && known.role !== 'viewer') ports.embedNames(id)
-    for (const part of known ? partsOf(known) : []) {
-      for (let tries = 0, isDue = hasNews || !!left?.isLeft; ; tries++) {
+    const parts = known ? partsOf(known) : []
+    // News of all parts come before anything is sent: a full server may refuse that for days.
+    for (const part of hasNews || left?.isLeft ? parts : []) {
+      const shared = find(id)
+      if (!shared || isStopped) return
+      await travel.pullSharedProject(shared, part)
+    }
+    for (const part of parts) {
+      for (let tries = 0; ; tries++) {
         const shared = find(id)
         if (!shared || isStopped) return
-        if (isDue) await travel.pullSharedProject(shared, part)
+        if (tries) await travel.pullSharedProject(shared, part)
         if (await travel.push(find(id) ?? shared, part)) break
         if (tries >= mostTries) throw new Error(`The shared project ${id} does not come to rest`)
-        isDue = true
       }
     }
   }

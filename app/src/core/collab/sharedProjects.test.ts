@@ -562,7 +562,7 @@ it.each([0, 1])(
   },
 )
 
-it('says that the server is full while it refuses a project, and no longer once it takes it', async () => {
+it('says that the server is full while it refuses a project, and hears of the budget of others all the same', async () => {
   const server = new InMemoryCollabServer()
   const answers = server.as('owner')
   let isFull = false
@@ -575,9 +575,15 @@ it('says that the server is full while it refuses a project, and no longer once 
     owner.commit([{ key: 'projects', id, after: project({ id }) }])
     await owner.driver.share(id)
   }
+  server.join('p', 'producer', 'editor', true)
+  const producer = new SimulatedMember('producer', server.as('producer'))
+  await producer.driver.refresh()
+  edit(producer, { budget: { crew: 900 } })
+  await producer.driver.synchronize('p')
   edit(owner, { notes: 'a' })
   isFull = true
   await expect(owner.driver.synchronize('p')).rejects.toThrow('server_full')
+  expect(owner.read('p')).toMatchObject({ notes: 'a', budget: { crew: 900 } })
   await owner.driver.synchronize('q') // has nothing to send, so it proves nothing
   expect(serverRoom.getState().isFull).toBe(true)
   isFull = false
