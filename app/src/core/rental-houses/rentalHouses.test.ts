@@ -75,6 +75,31 @@ it('joins what was picked up and ordered at two houses that turn out to be one',
   expect(pickupLists?.[successor.id]?.items.map(({ name }) => name)).toEqual(['Crane', 'Dolly'])
 })
 
+it.each([
+  ['cancelled', ['quoted', 'cancelled']],
+  ['returned', ['quoted', 'picked_up', 'returned']],
+])(
+  'keeps gear out that one of two joined houses has handed over, though the other order was %s',
+  (_, other) => {
+    const [house, successor] = ['Möwe', 'Möwe Verleih'].map((name) => addRentalHouse({ name }))
+    if (!house || !successor) throw new Error('No houses')
+    const order = (statuses: string[], day: number) => ({
+      steps: statuses.map((status, place) => ({
+        id: `${day}${status}`,
+        status,
+        place,
+        at: `2027-01-${day + place}T08:00:00Z`,
+      })),
+    })
+    const { id } = createProject({
+      name: 'Film',
+      houseOrders: { [house.id]: order(['quoted', 'picked_up'], 12), [successor.id]: order(other, 14) },
+    } as never)
+    deleteRentalHouse(house.id, successor)
+    expect(statusOfOrder(findProject(id)?.houseOrders?.[successor.id])).toBe('picked_up')
+  },
+)
+
 it('stores a house of the directory with its id once somebody stars it, and joins equal ones', () => {
   if (known) starRentalHouse(known)
   expect(getRecord(userRentalHouses, known?.id ?? '')).toMatchObject({ favorite: true, is_global: true })

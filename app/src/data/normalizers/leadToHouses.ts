@@ -1,5 +1,7 @@
 import { mapReferences } from '@/data/mapReferences'
+import type { HouseOrder } from '@/data/records/project-sections/houseOrders'
 import { projects as projectsKind } from '@/data/records/projects'
+import { isOrderOut } from '@/data/rental'
 import { changeRows, joinShares } from '@/data/rental-houses'
 import { withFields } from '@/shared/utils/shape'
 import type { Project } from '@/types'
@@ -46,19 +48,24 @@ const joinRows = <Row extends { id: string }>(there: readonly Row[], added: read
   return [...there, ...added.filter(({ id }) => !known.has(id))]
 }
 
+/**
+ * The order at a house that turned out to be two. Steps that were noted for one of them say nothing of gear that the other has
+ * handed over: it has to come back all the same. Else the latest holds, as where two people note steps at the same time.
+ */
+function joinOrders(there: HouseOrder, added: HouseOrder): HouseOrder {
+  const steps = joinRows(there.steps, added.steps)
+  const isLedAlready = steps.length < there.steps.length + added.steps.length
+  const out = isLedAlready ? undefined : [there, added].find(isOrderOut)
+  return { ...there, steps: out?.steps ?? steps }
+}
+
 /** The successor hands over the gear, or waits for what the other house has handed over. */
 function withOrders(project: Project, successors: ReadonlyMap<string, string>): Project {
   const { providerPickupAppointments, houseOrders, pickupLists } = project
   return withFields(project, {
     providerPickupAppointments:
       providerPickupAppointments && leadEntries(providerPickupAppointments, successors),
-    // As where two people note steps at the same time, the latest holds.
-    houseOrders:
-      houseOrders &&
-      leadEntries(houseOrders, successors, (there, { steps }) => ({
-        ...there,
-        steps: joinRows(there.steps, steps),
-      })),
+    houseOrders: houseOrders && leadEntries(houseOrders, successors, joinOrders),
     pickupLists:
       pickupLists &&
       leadEntries(pickupLists, successors, (there, { items }) => ({

@@ -19,6 +19,10 @@ export function stepsOf(order: HouseOrder | undefined): readonly OrderStep[] {
 export const statusOfOrder = (order: HouseOrder | undefined): OrderStatus =>
   stepsOf(order).at(-1)?.status ?? 'not_sent'
 
+/** Whether the house has handed over its gear, and waits for it. */
+export const isOrderOut = (order: HouseOrder | undefined): boolean =>
+  ['picked_up', 'active'].includes(statusOfOrder(order))
+
 /** What comes next where nobody knows more. "Requested" and "Out" are steps that many orders do without. */
 const usualNext: Readonly<Record<OrderStatus, OrderStatus | undefined>> = {
   not_sent: 'waiting_for_quote',

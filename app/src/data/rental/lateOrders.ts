@@ -1,6 +1,6 @@
 import type { ProviderNameContext } from '@/data/projects'
 import type { Project } from '@/types'
-import { isOrderDue, statusOfOrder } from './houseOrders'
+import { isOrderDue, isOrderOut, statusOfOrder } from './houseOrders'
 import { listPickups, type Pickup } from './listPickups'
 
 /**
@@ -14,7 +14,7 @@ export function listLateOrders(
 ): Pickup[] {
   const { houseOrders = {}, returnLists } = project
   const statusOf = (id: string) => statusOfOrder(houseOrders[id])
-  const isOut = (id: string) => ['picked_up', 'active'].includes(statusOf(id))
+  const isOut = (id: string) => isOrderOut(houseOrders[id])
   if (returnLists?.rental?.isFinalized || !Object.keys(houseOrders).some(isOut)) return []
   return listPickups(project, names).filter(
     ({ id, appointment }) => isOut(id) && isOrderDue(statusOf(id), { appointment, isReturned: false }, now),

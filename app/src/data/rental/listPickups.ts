@@ -13,7 +13,7 @@ import type { ProviderPickupAppointment } from '@/data/records/project-sections/
 import { crewProviderId } from '@/shared/utils/crewProviderId'
 import type { Category, Project, ProviderAssignment } from '@/types'
 import { toLocalTime } from './appointmentTimes'
-import { statusOfOrder } from './houseOrders'
+import { isOrderOut } from './houseOrders'
 import { ownStockKey } from './project-link'
 
 /** What is picked up at one provider, and when. */
@@ -83,8 +83,7 @@ const appointmentItemLabel = (
 const housesToReturnTo = ({ pickupLists = {}, houseOrders = {} }: Project) =>
   Object.entries(pickupLists).flatMap(([id, { items }]) => {
     const out = items.flatMap(({ name, here }) => (name && here > 0 ? { name, quantity: here } : []))
-    const isOut = ['picked_up', 'active'].includes(statusOfOrder(houseOrders[id]))
-    return out.length && isOut ? [{ id, items: out }] : []
+    return out.length && isOrderOut(houseOrders[id]) ? [{ id, items: out }] : []
   })
 
 /** Everybody who supplies gear of a project, in the order of the list. */
