@@ -18,6 +18,8 @@ import { expectSync } from '@/data/sync/listeners/initialLoads'
 import { enqueueStorageUpload } from '@/data/sync/side-effects/queue'
 import { readPendingUpload } from '@/data/sync/side-effects/readPendingUpload'
 import type { SyncSession } from '@/data/sync/startSync'
+import { syncDb } from '@/data/sync/syncDb'
+import { createSyncNotes } from '@/data/sync/syncNotes'
 import { InMemorySyncServer } from '@/data/sync/testing/InMemorySyncServer'
 import { plainVault } from '@/data/sync/testing/SharedVault'
 import { SimulatedDevice } from '@/data/sync/testing/SimulatedDevice'
@@ -177,6 +179,25 @@ it('sends what is typed while it starts', async () => {
   const rowOfEva = () => server.rows.get('contacts::eva')?.data
   await expect.poll(rowOfEva).toMatchObject({ notes: 'typed in the first second' })
   reading.mockRestore()
+})
+
+it.each([
+  ['another tab takes over', () => createSyncNotes(syncDb).write('turn', 'another tab')],
+  ['it is stopped', async () => void session?.stop()],
+])('does not say that all was sent where %s on the way', async (event, cutOff) => {
+  await session?.stop()
+  session = connect()
+  await expect.poll(syncEngine.getStatus).toBe(SYNC_STATUS.SYNCED)
+  const completed = vi.fn()
+  const stopHearing = eventBus.subscribe('SYNC.COMPLETED', completed)
+  vi.spyOn(server, 'fetchRows').mockImplementationOnce(async () => {
+    await cutOff()
+    return []
+  })
+  updateRecord(contacts, 'eva', { notes: `typed before ${event}` })
+  await expect(syncEngine.flushNow()).rejects.toThrow()
+  expect(completed).not.toHaveBeenCalled()
+  stopHearing()
 })
 
 it('ends whole what it was told to stop while it started', async () => {

@@ -26,9 +26,12 @@ const forGood = { isAutomatic: true }
 export async function waitForServer(): Promise<boolean> {
   if (!getCurrentUid()) return true
   if (!syncEngineState.isOnline) return false
-  await syncEngine.flushNow().catch(() => {}) // the state below says what is missing
+  const hasAsked = await syncEngine.flushNow().then(
+    () => true,
+    () => false,
+  )
   const { pendingCount, lastSyncError, isOnline, pendingInitialLoads } = syncEngineState
-  return isOnline && !pendingCount && !lastSyncError && !pendingInitialLoads.size
+  return hasAsked && isOnline && !pendingCount && !lastSyncError && !pendingInitialLoads.size
 }
 
 /** All at once: a year may have 10,000 of them. */

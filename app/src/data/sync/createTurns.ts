@@ -1,8 +1,8 @@
 import { generateId } from '@/shared/utils/generateId'
 import type { SyncNotes } from './syncPorts'
 
-/** Thrown when another tab has begun to sync meanwhile. */
-export const turnIsOver = new Error('Another tab syncs by now')
+/** Thrown when another tab has begun to sync meanwhile, or sync was stopped. */
+export const turnIsOver = new Error('This tab no longer syncs')
 
 /**
  * Two tabs may both believe to be the one that syncs, as when one was frozen and wakes up. Then the one that began last

@@ -60,9 +60,9 @@ export const syncEngine = {
     eventTarget.addEventListener(event, handle)
     return () => eventTarget.removeEventListener(event, handle)
   },
-  /** Sends and fetches at once whatever there is. */
+  /** Sends and fetches at once whatever there is. Rejects where that does not work, or another tab takes over meanwhile. */
   flushNow: async (): Promise<void> => installed?.flushNow(),
-  /** Whether this tab syncs. In any other `flushNow` does nothing, and once sync is stopped it ends early. */
+  /** Whether this tab syncs. In any other `flushNow` does nothing. */
   isRunning: (): boolean => installed !== null,
   /** Sends every record of this device again, and answers how many; null while nothing syncs from this tab. */
   resyncAllEntities: async (): Promise<number | null> =>
