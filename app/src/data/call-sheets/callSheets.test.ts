@@ -615,6 +615,11 @@ it('takes no hospital along to another place, whether that is chosen before the 
     { logistics: begun.logistics, safetyAssessment: first.safetyAssessment },
   ])
   expect(slipped.callSheets?.[1]?.safetyAssessment).toEqual({})
+
+  const inLisbon = withPlaceOfDay({ ...planned, callSheets: [first, begun] }, '2026-02-20', 'lisbon')
+  const movedTo = (day: string) => movedToDay(begun, inLisbon, day, german).logistics
+  expect(movedTo('2026-02-20')).toEqual({ hospital: '', parking: 'Largo 3' })
+  expect(movedTo('2026-02-17')).toEqual(begun.logistics)
 })
 
 it('says that the sun does not rise, in place of when it does where the day was shot before', () => {

@@ -14,6 +14,7 @@ import { craftOf, type Department, departmentNamed } from './departments'
 import { laidOutBy } from './sheetTemplates'
 import { datesOf, effectiveSchedule } from './sheetValues'
 import { siteOfDay } from './snapshotBuilder'
+import { withoutPlaceOfOldDay } from './withPlaceOfDay'
 
 /**
  * The first shooting day from today on that has no sheet yet; else the next one. Where no day is planned it is tomorrow, or
@@ -137,8 +138,8 @@ function numberedTitle(
 }
 
 /**
- * A sheet that moves to another day: a title that nobody has changed goes on naming the shooting day, and roles that are needed
- * there have their numbers.
+ * A sheet that moves to another day: a title that nobody has changed goes on naming the shooting day, roles that are needed
+ * there have their numbers, and the hospital of another place stays behind.
  */
 export function movedToDay(
   sheet: CallSheet,
@@ -153,7 +154,7 @@ export function movedToDay(
   const others = project.callSheets?.filter(({ id }) => id !== sheet.id)
   const title = isNumbered ? numberedTitle(next, titleOf, others) : undefined
   return {
-    ...withKnownNumbers(sheet, project, plannedCast),
+    ...withoutPlaceOfOldDay(withKnownNumbers(sheet, project, plannedCast), project, date),
     date,
     ...(title && { title, _numbered: title }),
   }

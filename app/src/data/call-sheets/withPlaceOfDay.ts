@@ -70,6 +70,18 @@ export function withSheetsAtNewPlaces(before: Project, after: Project, keepsOwn 
   return next === callSheets ? after : { ...after, callSheets: next }
 }
 
+/** A sheet that moves to another day says nothing of the place of its old one. */
+export function withoutPlaceOfOldDay(sheet: CallSheet, project: Project, date: string): CallSheet {
+  const before = dayOf(sheet)
+  const oldSite = siteOfDay(project, before)
+  const site = siteOfDay(project, date)
+  if (site === oldSite || !isShot(project, before) || !isShot(project, date)) return sheet
+  const others = (project.callSheets ?? []).filter(({ id }) => id !== sheet.id)
+  const sheetsAt = (wanted: string | undefined) =>
+    others.filter((other) => siteOfDay(project, dayOf(other)) === wanted)
+  return atNewPlace(sheet, { old: sheetsAt(oldSite), there: sheetsAt(site).at(-1), keepsOwn: true })
+}
+
 /**
  * Says where a day is shot. A new sheet takes the nearest hospital and the like from the one before, and often the place of
  * its day is chosen only then, when somebody has written more for it.
