@@ -24,7 +24,7 @@ it('keeps no page of a receipt that can’t be kept whole', async () => {
   vi.stubGlobal('navigator', { storage: await storageFactory() })
   vi.spyOn(console, 'warn').mockReturnValue()
   const receipt = new Blob(['%PDF'], { type: 'application/pdf' })
-  expect(await keepGearPhotos(receipt, 5)).toEqual({ problem: 'unreadable' })
+  expect(await keepGearPhotos(receipt)).toEqual({ problem: 'unreadable' })
   const folder = await (await navigator.storage.getDirectory()).getDirectoryHandle('images')
   const left: string[] = []
   for await (const name of folder.keys()) left.push(name)

@@ -34,16 +34,15 @@ export async function keepGearPhoto(file: Blob): Promise<{ reference: string } |
   }
 }
 
-/** Keeps a photo, or the first pages of a PDF as photos: receipts often come as one. */
+/** Keeps a photo, or all pages of a PDF as photos: receipts often come as one. */
 export async function keepGearPhotos(
   file: Blob,
-  most: number,
 ): Promise<{ references: readonly string[] } | { problem: PhotoProblem }> {
   let pictures = [file]
   if (file.type === 'application/pdf') {
     try {
       const { drawPdfPages } = await import('@/data/scanner/reading/drawPdfPages')
-      pictures = await drawPdfPages(file, most)
+      pictures = await drawPdfPages(file)
     } catch (error) {
       reportWarn({ message: 'A receipt for own gear can’t be read', error, source: 'keepGearPhotos' })
       return { problem: 'unreadable' }

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { expect, it, vi } from 'vitest'
-import { forgetGearPhotos } from '@/core/owned-gear/photos'
+import { forgetGearPhotos, keepGearPhotos } from '@/core/owned-gear/photos'
 import { toastStore } from '@/shared/services/showToast'
 import { GearPhotos, type SmallPhoto } from './GearPhotos'
 
@@ -14,11 +14,11 @@ const photos: SmallPhoto[] = ['lens', 'hood'].map((id) => ({
   uploaded_at: '',
 }))
 
-function Form() {
+function Form({ takesPdfs }: { takesPdfs?: boolean }) {
   const [held, setHeld] = useState<readonly SmallPhoto[]>(photos)
   return (
     <>
-      <GearPhotos photos={held} onChange={setHeld} label="Add" alt="" />
+      <GearPhotos photos={held} onChange={setHeld} label="Add" alt="" takesPdfs={takesPdfs ?? false} />
       <output>{held.map(({ id }) => id).join()}</output>
     </>
   )
@@ -39,4 +39,14 @@ it('deletes the file of a photo that stays removed, and keeps one that came back
   expect(forgetGearPhotos).toHaveBeenCalledExactlyOnceWith([
     expect.objectContaining({ photo_url: photos[0]?.url }),
   ])
+})
+
+it('keeps all pages of a long receipt, also beside photos', async () => {
+  const references = Array.from({ length: 7 }, (_, page) => `{OPFS}:images/${page}.webp`)
+  vi.mocked(keepGearPhotos).mockResolvedValue({ references })
+  const { container } = render(<Form takesPdfs />)
+  const receipt = new File(['%PDF'], 'bill.pdf', { type: 'application/pdf' })
+  fireEvent.change(container.querySelector('input') as Element, { target: { files: [receipt] } })
+  await vi.waitFor(() => expect(screen.getAllByLabelText('Delete photo')).toHaveLength(9))
+  expect(screen.getByLabelText('Add')).toBeEnabled()
 })

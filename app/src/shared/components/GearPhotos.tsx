@@ -15,7 +15,7 @@ import './GearPhotos.css'
 
 export type SmallPhoto = NonNullable<OwnedGearItem['components']>[number]['photos'][number]
 
-const mostPhotos = 5
+const mostPhotosOfPart = 5
 
 interface GearPhotosProps {
   photos: readonly SmallPhoto[]
@@ -28,17 +28,18 @@ interface GearPhotosProps {
   takesPdfs?: boolean
 }
 
-/** Up to five small photos of a part, or of work that was done. */
+/** Up to five small photos of a part, or those of work that was done with all pages of its receipts. */
 export function GearPhotos({ photos, onChange, label, alt, takesPdfs = false }: GearPhotosProps) {
   const { t } = useTranslation()
   const explain = usePhotoProblem()
   const input = useRef<HTMLInputElement>(null)
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState('')
+  const mostPhotos = takesPdfs ? Number.POSITIVE_INFINITY : mostPhotosOfPart
   const add = async (file: File) => {
     setProblem('')
     setIsBusy(true)
-    const kept = await keepGearPhotos(file, mostPhotos - photos.length)
+    const kept = await keepGearPhotos(file)
     setIsBusy(false)
     if ('problem' in kept) return setProblem(explain(kept.problem, file.name))
     const added = kept.references.map((url) => ({

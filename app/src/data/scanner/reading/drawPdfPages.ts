@@ -29,14 +29,13 @@ export async function drawPage(document: PDFDocumentProxy, pageNumber: number): 
   return encodeCanvas(canvas, 'image/jpeg', 0.9)
 }
 
-/** The first pages of a PDF as pictures, for places that keep photos. */
-export async function drawPdfPages(file: Blob, most: number): Promise<Blob[]> {
+/** The pages of a PDF as pictures, for places that keep photos. */
+export async function drawPdfPages(file: Blob): Promise<Blob[]> {
   const task = await openPaper(file)
   try {
     const document = await task.promise
     const pages: Blob[] = []
-    while (pages.length < Math.min(most, document.numPages))
-      pages.push(await drawPage(document, pages.length + 1))
+    while (pages.length < document.numPages) pages.push(await drawPage(document, pages.length + 1))
     return pages
   } finally {
     await task.destroy()
