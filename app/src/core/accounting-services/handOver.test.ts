@@ -32,10 +32,18 @@ it('hands over as an invoice what was worked and is not billed, and a draft as i
     (await draftsOfProject(linkedProjectId, kind)).drafts.map(({ subtotal }) => subtotal)
   expect([await sumsAs('invoice'), await sumsAs('quotation')]).toEqual([[960], [960]])
   updateRecord(timesheetProjects, 'sheet', { rate: { ...rate, currency: 'CHF' } })
-  expect(await draftsOfProject(linkedProjectId, 'invoice')).toEqual({ drafts: [], leftOut: ['CHF'] })
+  expect(await draftsOfProject(linkedProjectId, 'invoice')).toEqual({
+    drafts: [],
+    leftOut: ['CHF'],
+    maybeSold: [],
+  })
   updateRecord(timesheetProjects, 'sheet', { rate })
   setPreferences({ currency: 'CHF' })
-  expect(await draftsOfProject(linkedProjectId, 'quotation')).toEqual({ drafts: [], leftOut: ['CHF'] })
+  expect(await draftsOfProject(linkedProjectId, 'quotation')).toEqual({
+    drafts: [],
+    leftOut: ['CHF'],
+    maybeSold: [],
+  })
   setPreferences({ currency: null })
 
   const line = { id: 'l', description: 'Work', quantity: 2, unitPrice: 320, taxRate: 19 }
@@ -78,8 +86,13 @@ it.each([
     const timeEntryIds = days.slice(0, billedDays)
     const line = { id: 'l', quantity: billedDays, unitPrice: 320, timeEntryIds }
     addRecord(invoices, { status: 'sent', linkedProjectId: projectId, lineItems: billedDays ? [line] : [] })
-    const { drafts } = await draftsOfProject(projectId, 'invoice')
+    const { drafts, maybeSold } = await draftsOfProject(projectId, 'invoice')
     expect(drafts.map(({ subtotal }) => subtotal)).toEqual(sums)
+    // Whoever hands over sees which days stay behind, and can take one along.
+    const left = maybeSold.flatMap(({ offers }) => offers.map(({ key }) => key))
+    expect(left).toEqual(isNamed ? [] : days.map((day) => `timeEntry:${day}`))
+    const withOne = await draftsOfProject(projectId, 'invoice', new Set(left.slice(-1)))
+    expect(withOne.drafts.map(({ subtotal }) => subtotal)).toEqual(isNamed ? sums : [960, 320])
   },
 )
 

@@ -10,7 +10,15 @@ import type { Project } from '@/types'
 import { getIssuer, getIssuerOfWork } from '../companies'
 import { stampActive } from '../companies/scopeNow'
 import { getAddressBook } from '../contacts'
-import { canTake, contentsOf, type Offer, proposedOffers, readOffers, withoutAdded } from '../invoices'
+import {
+  canTake,
+  contentsOf,
+  type Offer,
+  type OfferGroup,
+  proposedOffers,
+  readOffers,
+  withoutAdded,
+} from '../invoices'
 import { invoiceOfQuote, orderToBill, readQuoteSource, readRest } from '../quotes'
 import { addRecord, getLoaded, getRecord, inOneStep, loadRecords } from '../records'
 import { externalMappings } from './externalMappings'
@@ -27,9 +35,11 @@ interface Contents
   > {
   /** Currencies of work that an invoice would have, and that a draft in euros can't. */
   leftOut?: readonly string[]
+  /** Work and own gear that the drafts have only where somebody wants it: a quote may have sold it. */
+  maybeSold?: readonly OfferGroup[]
 }
 
-interface ProjectDrafts extends Required<Pick<Contents, 'leftOut'>> {
+interface ProjectDrafts extends Required<Pick<Contents, 'leftOut' | 'maybeSold'>> {
   drafts: Omit<BillingDraft, 'id'>[]
 }
 
@@ -39,7 +49,9 @@ const currency = 'EUR'
 /** What a quote has sold, and no invoice bills so far, at its prices. */
 async function readOrder(projectId: string): Promise<Contents | undefined> {
   const order = await orderToBill(projectId)
-  if (!order || (order.currency ?? currency) !== currency) return undefined
+  if (!order) return undefined
+  const sold = order.currency ?? currency
+  if (sold !== currency) return { leftOut: [sold] }
   const rest = await readRest(order)
   const { order: open } = withoutAdded(order, getLoaded(invoices))
   // Other programs know no discount of the whole document.
@@ -47,7 +59,7 @@ async function readOrder(projectId: string): Promise<Contents | undefined> {
 }
 
 /** The draft that somebody has written of it, else all that was worked and stands on no invoice so far. */
-async function toInvoice(project: Project): Promise<Contents> {
+async function toInvoice(project: Project, wanted: ReadonlySet<string>): Promise<Contents> {
   await loadRecords(invoices)
   const draft = getLoaded(invoices).findLast(
     (invoice) =>
@@ -63,23 +75,34 @@ async function toInvoice(project: Project): Promise<Contents> {
   const customerSnapshot = customerSnapshotFromProject(project, getAddressBook(), issuer)
   const invoice = stampActive({ id: '', currency, linkedProjectId: project.id })
   const offers = await readOffers(invoice, project.id)
-  const worked: Offer[] = []
-  for (const group of offers.groups) {
-    // A quote may have sold its days, and that goes there as well.
-    if (group.kind === 'timesheet')
-      worked.push(...group.offers.filter((offer) => canTake(offer) && !offer.isDoubtful))
-  }
-  const isFitting = (offer: Offer) => offer.currency === currency
-  const taken = [...proposedOffers(offers.groups, true, currency), ...worked.filter(isFitting)]
-  const gear = offers.groups.filter(({ kind, isTicked }) => kind === 'provider' && isTicked)
-  const foreign = [
-    ...worked,
-    ...gear.flatMap((group) => group.offers.filter((offer) => canTake(offer))),
-  ].filter((offer) => !isFitting(offer))
+  const own = offers.groups.filter(
+    (group) => group.kind === 'timesheet' || (group.kind === 'provider' && group.pricing.isOwn),
+  )
+  const isFitting = (offer: Offer) => canTake(offer, currency)
+  // A quote may have sold doubtful days, and that goes there as well.
+  const worked = own
+    .filter(({ kind }) => kind === 'timesheet')
+    .flatMap((group) => group.offers.filter((offer) => isFitting(offer) && !offer.isDoubtful))
+  const proposed = new Set(
+    [...proposedOffers(offers.groups, true, currency), ...worked].map(({ key }) => key),
+  )
+  const maybeSold = own
+    .map((group) => ({
+      ...group,
+      offers: group.offers.filter((offer) => isFitting(offer) && !proposed.has(offer.key)),
+    }))
+    .filter((group) => group.offers.length > 0)
+  const added = maybeSold
+    .flatMap((group) => group.offers.map(({ key }) => key))
+    .filter((key) => wanted.has(key))
+  const foreign = own
+    .flatMap((group) => group.offers)
+    .filter((offer) => canTake(offer) && !isFitting(offer))
+    .map((offer) => offer.currency)
   const order = await readOrder(project.id)
   const contents = await contentsOf({
     ...offers,
-    keys: new Set(taken.map(({ key }) => key)),
+    keys: new Set([...proposed, ...added]),
     currency,
     issuer,
     language: customerSnapshot.customerLanguage ?? issuer.language,
@@ -89,7 +112,8 @@ async function toInvoice(project: Project): Promise<Contents> {
     customerSnapshot,
     ...contents,
     lineItems,
-    leftOut: [...new Set(foreign.map((offer) => offer.currency))],
+    leftOut: [...new Set([...(order?.leftOut ?? []), ...foreign])],
+    maybeSold,
   }
 }
 
@@ -103,12 +127,20 @@ async function toQuote(project: Project): Promise<Contents | null> {
   return { ...seed, lineItems: lineItems.filter(({ kind }) => kind === 'regular').map(toInvoiceLine) }
 }
 
-/** What a project costs its customer, ready for another program: one draft for each tax rate. */
-export async function draftsOfProject(projectId: string, draftType: DraftType): Promise<ProjectDrafts> {
+/**
+ * What a project costs its customer, ready for another program: one draft for each tax rate. `wanted` names what an invoice
+ * has of `maybeSold`.
+ */
+export async function draftsOfProject(
+  projectId: string,
+  draftType: DraftType,
+  wanted: ReadonlySet<string> = new Set(),
+): Promise<ProjectDrafts> {
   const project = getRecord(projects, projectId)
-  const contents = project && (await (draftType === 'invoice' ? toInvoice(project) : toQuote(project)))
-  if (!contents) return { drafts: [], leftOut: [] }
-  const { companyId, customerSnapshot, lineItems = [], taxTreatment, leftOut = [] } = contents
+  const contents =
+    project && (await (draftType === 'invoice' ? toInvoice(project, wanted) : toQuote(project)))
+  if (!contents) return { drafts: [], leftOut: [], maybeSold: [] }
+  const { companyId, customerSnapshot, lineItems = [], taxTreatment, leftOut = [], maybeSold = [] } = contents
   const drafts = billingDraftsOf({
     projectId,
     projectName: project.name,
@@ -119,7 +151,7 @@ export async function draftsOfProject(projectId: string, draftType: DraftType): 
     start: contents.leistungsdatumStart,
     end: contents.leistungsdatumEnd,
   })
-  return { drafts, leftOut }
+  return { drafts, leftOut, maybeSold }
 }
 
 interface HandOver {

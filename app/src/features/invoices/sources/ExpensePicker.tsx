@@ -19,11 +19,10 @@ import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { Checkbox, FormDialog, SearchField } from '@/shared/components'
-import { formatSum } from '@/shared/components/sales'
+import { BilledMark, formatSum } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
-import { BilledMark } from './BilledMark'
-import './SourcePullPanel.css'
+import '@/shared/components/sales/SourceGroup.css'
 
 const shownAtOnce = 100
 

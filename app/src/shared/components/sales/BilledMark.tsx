@@ -1,6 +1,6 @@
 import type { Paper } from '@/core/invoices'
 import { useTranslation } from '@/i18n'
-import { Status } from '@/shared/components'
+import { Status } from '..'
 
 /** Says which paper has something already; without one it came on top of what a quote has sold. */
 export function BilledMark({ paper }: { paper?: Paper | undefined }) {
