@@ -48,7 +48,7 @@ async function join(role: 'editor' | 'viewer') {
   const invite = await members.inviteToProject(client, id, invited)
   expect(await ask('accept_invitation', { id: invite })).toMatchObject({ id, name: 'Kaltes Ufer' })
   const readGear = async () => JSON.stringify((await service.getProjectSnapshot(id, 'project'))?.data)
-  return { id, client, readGear }
+  return { id, client, service, readGear }
 }
 
 test('in shared projects an assistant may what its person may, and the others read that it was one', async () => {
@@ -69,6 +69,47 @@ test('in shared projects an assistant may what its person may, and the others re
   const viewed = await join('viewer')
   expect(await ask('save_gear', { projectId: viewed.id, rows })).toContain('You can read this project')
   expect(await viewed.readGear()).not.toContain('Sandbag')
+})
+
+test('own gear goes out on the days that a shared project gets, also while a colleague moves them', async () => {
+  const ask = await withOwnKey()
+  await ask('save_own_gear', { items: [{ label: 'Borescope' }] })
+  const { id, service } = await join('editor')
+  const begun = await ask('save_project', { id, shooting: [{ start: '2027-06-01' }] })
+  await ask('save_gear', { projectId: id, rows: [{ name: 'Borescope' }] })
+  const [{ id: day }] = begun.shooting
+  let isOver = false
+  const move = async (start: string) => {
+    const known = await service.getProjectSnapshot(id, 'project')
+    const shootSchedule = {
+      prepPeriods: [],
+      shootingPeriods: [{ id: day, start, end: start }],
+      returnDays: [],
+    }
+    await service.updateSnapshot(id, 'project', {
+      baseVersion: known?.version ?? null,
+      hash: randomUUID(),
+      schemaVersion: known?.schemaVersion ?? 1,
+      data: { ...known?.data, shootSchedule },
+    })
+  }
+  const colleague = (async () => {
+    for (let count = 10; !isOver; count++) {
+      await move(`2027-07-${10 + (count % 20)}`)
+      await new Promise((resolve) => setTimeout(resolve, 60))
+    }
+  })()
+  const phone = createBackendSyncServer(ben.device, ben.user.id)
+  for (const start of ['2027-08-01', '2027-08-02', '2027-08-03', '2027-08-04', '2027-08-05']) {
+    const moved = await ask('save_project', { id, shooting: [{ id: day, start, end: start }] })
+    expect(moved).toMatchObject({ shooting: [{ start }] })
+    const rental = (await phone.fetchRows(0, 1000)).find(
+      ({ data }) => (data as { linked_project_id?: string } | null)?.linked_project_id === id,
+    )
+    expect(rental?.data).toMatchObject({ start_date: start })
+  }
+  isOver = true
+  await colleague
 })
 
 test('a change meets those of a device that writes the same project all the time, and neither is lost', async () => {

@@ -8,6 +8,7 @@ import { createVault } from '@/data/encryption'
 import { projects } from '@/data/records/projects'
 import { toastStore } from '@/shared/services/showToast'
 import { freeze } from '@/shared/utils/freeze'
+import { generateId } from '@/shared/utils/generateId'
 import type { Project } from '@/types'
 import { createMemoryState, type MemoryState } from './memoryState'
 import { createOwnRows, lockedError } from './ownRows'
@@ -20,6 +21,7 @@ const longestPauseMs = 100
 interface AccountPorts {
   client: SupabaseClient
   uid: string
+  /** Stands with each row that the assistant writes: the person's devices take what others wrote. */
   deviceId: string
   /** Settles once the person's records may be read, and the application knows whose they are. */
   prepare: () => Promise<void>
@@ -28,7 +30,7 @@ interface AccountPorts {
 export interface Account {
   /** Runs `work` on the records as they are now. */
   read<Answer>(work: () => Answer | Promise<Answer>): Promise<Answer>
-  /** Runs `work`, and sends what it changes. Where a device was faster it runs again: it names what is to be, no more. */
+  /** Runs `work`, and sends what it changes. Where somebody was faster it runs again: it names what is to be, no more. */
   write<Answer>(work: () => Answer | Promise<Answer>): Promise<Answer>
   /** Keys of the kinds of which something can't be read without the person's encryption password. */
   lockedKinds(): readonly string[]
@@ -43,7 +45,7 @@ export function openAccount({ client, uid, deviceId, prepare }: AccountPorts): A
     const state = createMemoryState()
     const shared = createSharedCopies({ client, uid, deviceId, state })
     const { isShared, drop: onMoved } = shared
-    const own = createOwnRows({ client, uid, deviceId, state, vault, isShared, onMoved })
+    const own = createOwnRows({ client, uid, state, vault, isShared, onMoved })
     return { state, shared, own }
   }
 
@@ -79,6 +81,21 @@ export function openAccount({ client, uid, deviceId, prepare }: AccountPorts): A
 
   const isSharedProject = ({ key, id }: Change) => key === projects.key && parts.shared.isShared(id)
 
+  /** Writes changes, all or none. Answers false where somebody was faster. */
+  async function send(changes: Changes, memory: MemoryState['memory']): Promise<boolean> {
+    const { own, shared } = parts
+    const ofShared = changes.filter(isSharedProject)
+    const ofOwn = changes.filter((change) => !isSharedProject(change))
+    const ops = await own.prepare(ofOwn, memory)
+    const snapshots = await shared.prepare(ofShared)
+    if (!ops.length && !snapshots.length) return true
+    const change = { batch_id: generateId(), device_id: deviceId, ops, snapshots }
+    const { error } = await client.rpc('apply_whole_change', change)
+    if (error && error.code !== '40001') throw error
+    if (!error) await Promise.all(ofShared.map(shared.noteActivity))
+    return !error
+  }
+
   return {
     async read(work) {
       await refresh()
@@ -88,15 +105,11 @@ export function openAccount({ client, uid, deviceId, prepare }: AccountPorts): A
       for (let tries = 1; tries <= mostTries; tries++) {
         await refresh()
         const { answer, changes, memory } = await runIn(parts.state, work)
-        const own = changes.filter((change) => !isSharedProject(change))
-        if (await parts.own.send(own, memory)) {
-          await parts.shared.send(changes.filter(isSharedProject))
-          return answer
-        }
+        if (await send(changes, memory)) return answer
         // By chance, so that two who have met don't meet again.
         await new Promise((resolve) => setTimeout(resolve, Math.random() * longestPauseMs))
       }
-      throw new ToolError('BUSY', 'Other devices write these records all the time. Try again in a minute.')
+      throw new ToolError('BUSY', 'Others write these records all the time. Try again in a minute.')
     },
     lockedKinds: () => parts.own.lockedKinds(),
   }

@@ -3,7 +3,14 @@ import type { Difference } from '@/shared/utils/difference'
 import { patience } from '../backendClient/patience'
 import { createBackendSyncServer } from '../sync/rows/backendSyncServer'
 import { deleteSharedProject, registerProject, removeMember } from './collabProjectMembership'
-import type { CollabServer, SharedProjectHead, SharedSnapshot, Written } from './collabServer'
+import type {
+  CollabServer,
+  SharedProjectHead,
+  SharedSnapshot,
+  SnapshotPart,
+  SnapshotUpdate,
+  Written,
+} from './collabServer'
 
 interface HeadRow {
   project_id: string
@@ -58,6 +65,21 @@ const toSharedSnapshot = (row: SnapshotRow | null): SharedSnapshot | null =>
     ...(row.changes && { changes: row.changes }),
   }
 
+/** What the server calls the values of an update. */
+export const toUpdateRow = (
+  project: string,
+  part: SnapshotPart,
+  { baseVersion, difference, data, hash, schemaVersion }: SnapshotUpdate,
+) => ({
+  project,
+  budget: part === 'budget',
+  base_version: baseVersion,
+  difference: difference ?? null,
+  data: data ?? null,
+  hash,
+  schema_version: schemaVersion,
+})
+
 /** Speaks to the backend for whoever is signed in with this client. */
 export function createCollabProjectService(
   client: Pick<SupabaseClient, 'rpc' | 'from'>,
@@ -101,17 +123,11 @@ export function createCollabProjectService(
         .throwOnError()
       return toSharedSnapshot(data as SnapshotRow | null)
     },
-    async updateSnapshot(project, part, { baseVersion, ownRev, difference, data, hash, schemaVersion }) {
+    async updateSnapshot(project, part, given) {
       const update = {
-        project,
-        budget: part === 'budget',
-        base_version: baseVersion,
-        difference: difference ?? null,
-        data: data ?? null,
-        hash,
-        schema_version: schemaVersion,
+        ...toUpdateRow(project, part, given),
         device_id: deviceId,
-        own_rev: ownRev ?? null,
+        own_rev: given.ownRev ?? null,
       }
       const answer = await client
         .rpc('update_project_snapshot', update)
