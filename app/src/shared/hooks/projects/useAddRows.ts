@@ -19,14 +19,19 @@ export function useLikelyProjects(): readonly Project[] {
 export function useAddRows() {
   const { t, tPlural } = useTranslation()
   /** `makeRows` is asked for each project: no two may share the ids of their rows. */
-  return (projects: readonly Project[], makeRows: () => readonly PlacedRow[]) => {
+  return (projects: readonly Project[], makeRows: (project: Project) => readonly PlacedRow[]) => {
     const [first] = projects
     if (!first) return
     const actionDescription = t('library.addToProject', 'Add to project')
     const changes = inOneStep(
       () => {
-        for (const { id } of projects)
-          updateProject(id, (current) => withRowsInPlace(current, makeRows()), { actionDescription })
+        for (const { id } of projects) {
+          const add = (current: Project) => {
+            const rows = makeRows(current)
+            return rows.length ? withRowsInPlace(current, rows) : current
+          }
+          updateProject(id, add, { actionDescription })
+        }
       },
       { description: actionDescription },
     )
