@@ -3,7 +3,7 @@ import { getCurrentUid } from '@/data/auth'
 import type { Changes } from '@/data/changes'
 import { extractIban } from '@/data/companies'
 import { type ExternalReading, readExternalInvoice, takenOverAs } from '@/data/dunning'
-import { parseEInvoice, readEInvoice } from '@/data/e-invoices'
+import { parseEInvoice } from '@/data/e-invoices'
 import { detectEInvoiceDirection, openAmountOf } from '@/data/invoices'
 import { invoices } from '@/data/records/invoices'
 import type { ExternalDunningInvoice } from '@/data/records/preference-sections/externalDunningInvoices'
@@ -90,18 +90,18 @@ export async function readBill(file: File): Promise<ExternalReading> {
     { bytes: await file.arrayBuffer(), file, mimeType: file.type },
     { ownerUid: getCurrentUid() },
     {
-      async parseEInvoice(bytes, { mimeType }) {
-        const read = await readEInvoice(bytes, mimeType)
-        if ('document' in read) {
-          const { seller, suggested } = detectEInvoiceDirection({
-            ...read.document,
-            own: { name, vatId: ustIdNr },
-          })
-          const isStranger = !!ustIdNr && !!seller.vatId && suggested !== 'issued-by-us'
-          if (suggested === 'received' || isStranger) return { ok: false, reason: 'not-ours' }
-        }
-        return parseEInvoice(bytes, { ...(mimeType && { mimeType }) })
-      },
+      parseEInvoice: (bytes, options) =>
+        parseEInvoice(bytes, {
+          ...options,
+          isOurs(document) {
+            const { seller, suggested } = detectEInvoiceDirection({
+              ...document,
+              own: { name, vatId: ustIdNr },
+            })
+            const isStranger = !!ustIdNr && !!seller.vatId && suggested !== 'issued-by-us'
+            return suggested !== 'received' && !isStranger
+          },
+        }),
       buildInvoiceDraft: () => readPaper(file),
     },
   )

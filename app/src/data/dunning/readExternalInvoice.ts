@@ -18,7 +18,14 @@ export interface ExternalFields {
 
 type Refusal = { ok: false; reason: string }
 export type ExternalReading =
-  | { ok: true; source: 'e-invoice'; format: string; fields: ExternalFields }
+  | {
+      ok: true
+      source: 'e-invoice'
+      format: string
+      fields: ExternalFields
+      /** Further invoices of the same file. */
+      others?: readonly ExternalFields[]
+    }
   | { ok: true; source: 'ai'; fields: ExternalFields }
   | Refusal
 
@@ -34,7 +41,6 @@ interface Context {
 }
 
 export interface BillReaders {
-  /** "not-ours" where somebody else wrote it. */
   parseEInvoice: (
     bytes: ArrayBuffer | Uint8Array,
     options: { mimeType?: string },
@@ -77,7 +83,7 @@ export async function readExternalInvoice(
   if (!bytes && !file) return { ok: false, reason: 'no-content' }
   if (bytes) {
     const answer = await quietly(() => parseEInvoice(bytes, { ...(mimeType && { mimeType }) }))
-    if (answer?.ok) return { ok: true, source: 'e-invoice', format: answer.format, fields: answer.fields }
+    if (answer?.ok) return { ...answer, source: 'e-invoice' }
     if (answer && finalReasons.includes(answer.reason)) return { ok: false, reason: answer.reason }
   }
   const draft = await quietly(() => buildInvoiceDraft(given, context))

@@ -4,10 +4,11 @@ import { toBytes } from '@common/hashes'
 import { expect, it, vi } from 'vitest'
 import { buildExpense } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
+import { facturae } from '../../../test/facturae'
 import { sampleInvoices } from '../../../test/sampleInvoices'
 import { pdfMaker } from '../pdf/pdfMaker'
 import { asFile, runTool } from '../pdf-tools/testing/testPdfs'
-import { parseEInvoice, parseEInvoiceToExpense } from '.'
+import { type EInvoiceDocument, parseEInvoice, parseEInvoiceToExpense } from '.'
 
 vi.mock('@neslinesli93/qpdf-wasm/dist/qpdf.wasm?url', () => ({
   default: fileURLToPath(import.meta.resolve('@neslinesli93/qpdf-wasm/dist/qpdf.wasm')),
@@ -184,15 +185,6 @@ it('finds the invoice in a PDF', async () => {
   })
 })
 
-/** Written by hand after the public schema: no real file was at hand. */
-const facturae = ({ version = '3.2.2', invoices = [[100, 0]], signature = '' } = {}) =>
-  `<fe:Facturae xmlns:fe="http://www.facturae.gob.es/formato/Versiones/Facturaev3_2_2.xml"><FileHeader><SchemaVersion>${version}</SchemaVersion></FileHeader><Parties><SellerParty><TaxIdentification><ResidenceTypeCode>R</ResidenceTypeCode><TaxIdentificationNumber>B12345678</TaxIdentificationNumber></TaxIdentification><LegalEntity><CorporateName>Grúas del Sur SL</CorporateName><AddressInSpain><Address>Calle 1</Address><PostCode>28001</PostCode><Town>Madrid</Town><CountryCode>ESP</CountryCode></AddressInSpain></LegalEntity></SellerParty></Parties><Invoices>${invoices
-    .map(
-      ([net = 0, withheld = 0], index) =>
-        `<Invoice><InvoiceHeader><InvoiceNumber>${index + 7}</InvoiceNumber><InvoiceSeriesCode>A</InvoiceSeriesCode></InvoiceHeader><InvoiceIssueData><IssueDate>2026-02-19</IssueDate><InvoiceCurrencyCode>EUR</InvoiceCurrencyCode></InvoiceIssueData><TaxesOutputs><Tax><TaxRate>21.00</TaxRate><TaxableBase><TotalAmount>${net}</TotalAmount></TaxableBase><TaxAmount><TotalAmount>${net * 0.21}</TotalAmount></TaxAmount></Tax></TaxesOutputs><InvoiceTotals><TotalGrossAmount>${net}</TotalGrossAmount><TotalGrossAmountBeforeTaxes>${net}</TotalGrossAmountBeforeTaxes><TotalTaxOutputs>${net * 0.21}</TotalTaxOutputs><TotalTaxesWithheld>${withheld}</TotalTaxesWithheld><InvoiceTotal>${net * 1.21 - withheld}</InvoiceTotal></InvoiceTotals><Items><InvoiceLine><ItemDescription>Grúa</ItemDescription><Quantity>1</Quantity><UnitPriceWithoutTax>${net}</UnitPriceWithoutTax><GrossAmount>${net}</GrossAmount></InvoiceLine></Items><PaymentDetails><Installment><InstallmentDueDate>2026-03-05</InstallmentDueDate><AccountToBeCredited><IBAN>ES9121000418450200051332</IBAN></AccountToBeCredited></Installment></PaymentDetails></Invoice>`,
-    )
-    .join('')}</Invoices>${signature}</fe:Facturae>`
-
 it('reads each invoice of a Spanish file, with what it costs before income tax is withheld', async () => {
   const file = facturae({ invoices: [[100, 15], [-50]], signature: '<ds:Signature xmlns:ds="urn:ds"/>' })
   expect(await parseEInvoiceToExpense(file)).toMatchObject({
@@ -211,6 +203,12 @@ it('reads each invoice of a Spanish file, with what it costs before income tax i
   })
   // Whoever wrote it chases no more than the customer owes them: the rest went to the tax office.
   expect(await parseEInvoice(file)).toMatchObject({ fields: { amountGross: 106 } })
+  const several = facturae({ invoices: [[-50], [100, 15], [200], [300]] })
+  const isOurs = ({ grandTotal }: EInvoiceDocument) => grandTotal < 300
+  expect(await parseEInvoice(several, { isOurs })).toMatchObject({
+    fields: { invoiceNumber: 'A-8' },
+    others: [{ invoiceNumber: 'A-9', amountGross: 242 }],
+  })
   expect(await parseEInvoiceToExpense(facturae({ version: '3.1' }))).toMatchObject({
     status: 'unsupported',
     expenseInput: { eInvoice: { profile: '3.1', isUnread: true } },

@@ -20,21 +20,44 @@ export interface DunningFields {
   dueDate: string
 }
 
-type Refusal = 'credit-note' | 'no-invoice-number' | EInvoiceFault
+type Refusal = 'credit-note' | 'no-invoice-number' | 'not-ours' | EInvoiceFault
 
 export type DunningReading =
-  { ok: true; format: EInvoiceDocument['_format']; fields: DunningFields } | { ok: false; reason: Refusal }
+  | {
+      ok: true
+      format: EInvoiceDocument['_format']
+      fields: DunningFields
+      /** What further invoices of the same file say. */
+      others?: readonly DunningFields[]
+    }
+  | { ok: false; reason: Refusal }
+
+interface Options {
+  mimeType?: string
+  /** Tells own invoices from those that somebody else wrote; without it all are own ones. */
+  isOurs?: (document: EInvoiceDocument) => boolean
+}
 
 const refused = (reason: Refusal): DunningReading => ({ ok: false, reason })
 
-/** Reads whom an invoice asks for how much, and until when. */
+/** Reads whom each invoice of a file asks for how much, and until when. */
 export async function parseEInvoice(
   input: FileInput | null | undefined,
-  { mimeType }: { mimeType?: string } = {},
+  { mimeType, isOurs = () => true }: Options = {},
 ): Promise<DunningReading> {
   const read = await readEInvoice(input, mimeType)
   if ('fault' in read) return refused(read.fault)
-  const { document } = read
+  const readings = [read.document, ...read.others].map((document) => readToChase(document, isOurs))
+  const [first, ...others] = readings.filter((reading) => reading.ok)
+  if (!first) return readings[0] ?? refused('parse-failed')
+  return { ...first, ...(others.length > 0 && { others: others.map(({ fields }) => fields) }) }
+}
+
+function readToChase(
+  document: EInvoiceDocument,
+  isOurs: (document: EInvoiceDocument) => boolean,
+): DunningReading {
+  if (!isOurs(document)) return refused('not-ours')
   if (document.documentType === 'credit_note') return refused('credit-note')
   if (!document.invoiceNumber) return refused('no-invoice-number')
   const { buyer, taxBreakdown, _format: format } = document

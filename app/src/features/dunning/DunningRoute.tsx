@@ -9,12 +9,13 @@ import { EmptyState, SeoHead } from '@/shared/components'
 import { OpenFees } from '@/shared/components/dunning'
 import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
+import { useRestOfFile } from '@/shared/hooks/documents/useRestOfFile'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { searchTexts } from '@/shared/utils/searchUtils'
 import { DunningDetail } from './DunningDetail'
 import { DunningDueBadge } from './DunningDueBadge'
 import { type DunningEntry, dunningColumnsOf } from './dunningColumns'
-import { ExternalInvoiceDialog } from './ExternalInvoiceDialog'
+import { ExternalInvoiceDialog, type FoundInvoice } from './ExternalInvoiceDialog'
 import { WriteLetters } from './WriteLetters'
 
 const search = searchTexts(({ invoice }: DunningEntry) => [
@@ -45,6 +46,12 @@ export default function DunningRoute() {
   const due = useMemo(() => all.filter(({ isDue }) => isDue), [all])
   const [showsAll, setShowsAll] = useState(false)
   const [edited, setEdited] = useState<string | null>(null)
+  /** Of a file with several invoices, the one that comes next. */
+  const [found, setFound] = useState<FoundInvoice | null>(null)
+  const restOfFile = useRestOfFile((next: FoundInvoice) => {
+    setFound(next)
+    setEdited('')
+  })
   const page = useListPage({
     entries: showsAll ? all : due,
     address: 'invoice',
@@ -114,8 +121,14 @@ export default function DunningRoute() {
         {edited !== null && (
           <ExternalInvoiceDialog
             external={getExternal(edited)}
+            found={found}
+            onOthers={restOfFile.keep}
             onAdded={page.reveal}
-            onClose={() => setEdited(null)}
+            onClose={() => {
+              setEdited(null)
+              setFound(null)
+              restOfFile.offerNext()
+            }}
           />
         )}
       </ListPage>

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { addExternal, editExternal, readBill, readTakenOver } from '@/core/dunning'
+import type { ExternalFields } from '@/data/dunning'
 import type { ExternalDunningInvoice } from '@/data/records/preference-sections/externalDunningInvoices'
 import { useTranslation } from '@/i18n'
 import {
@@ -18,24 +19,56 @@ import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import './ExternalInvoiceDialog.css'
 
+export type FoundInvoice = Partial<Omit<ExternalDunningInvoice, 'id'>>
+
+/** What could be read of a bill, under the names that the form has for it. */
+function foundOf(fields: ExternalFields): FoundInvoice {
+  const { invoiceNumber, customerName, customerEmail, amountGross, currency, invoiceDate, dueDate } = fields
+  const found: FoundInvoice = {
+    invoiceNumber,
+    customerName,
+    customerEmail,
+    amountGross,
+    currency,
+    invoiceDate,
+    dueDate,
+    street: fields.customerStreet,
+    postalCode: fields.customerPostalCode,
+    city: fields.customerCity,
+    countryCode: fields.customerCountryCode,
+  }
+  return Object.fromEntries(Object.entries(found).filter(([, value]) => value))
+}
+
 interface ExternalInvoiceDialogProps {
   /** The invoice to edit; undefined adds a new one. */
   external: ExternalDunningInvoice | undefined
+  /** What a file said of the new invoice. */
+  found: FoundInvoice | null
+  /** Gets the further invoices of a file: the form takes the first. */
+  onOthers: (others: readonly FoundInvoice[]) => void
   onAdded: (id: string) => void
   onClose: () => void
 }
 
 /** An invoice that another program wrote: read from its file, or typed. */
-export function ExternalInvoiceDialog({ external, onAdded, onClose }: ExternalInvoiceDialogProps) {
+export function ExternalInvoiceDialog({
+  external,
+  found,
+  onOthers,
+  onAdded,
+  onClose,
+}: ExternalInvoiceDialogProps) {
   const { t } = useTranslation()
   const { currency } = useIssuer()
-  const [begun] = useState<Omit<ExternalDunningInvoice, 'id'>>({ currency })
+  const [begun] = useState<Omit<ExternalDunningInvoice, 'id'>>({ currency, ...found })
   const [reading, setReading] = useState<'busy' | 'read' | 'unreadable' | 'not-ours' | 'credit-note' | null>(
-    null,
+    found && 'read',
   )
   const needed = t('dunning.external.needed', 'Fill this in.')
   const form = useDraft<Omit<ExternalDunningInvoice, 'id'>>(external ?? begun, {
-    name: 'externalInvoice',
+    // What was typed into an empty form doesn't belong to an invoice that was read.
+    name: found ? null : 'externalInvoice',
     check: ({ invoiceNumber, customerName, customerType, amountGross = 0, dueDate, currency = '' }) => ({
       invoiceNumber: !invoiceNumber?.trim() && needed,
       customerName: !customerName?.trim() && needed,
@@ -59,29 +92,8 @@ export function ExternalInvoiceDialog({ external, onAdded, onClose }: ExternalIn
       const isKnown = answer.reason === 'not-ours' || answer.reason === 'credit-note'
       return setReading(isKnown ? (answer.reason as 'not-ours') : 'unreadable')
     }
-    const { customerStreet, customerPostalCode, customerCity, customerCountryCode, ...fields } = answer.fields
-    const found = {
-      ...fields,
-      street: customerStreet,
-      postalCode: customerPostalCode,
-      city: customerCity,
-      countryCode: customerCountryCode,
-    }
-    const readable = [
-      'invoiceNumber',
-      'customerName',
-      'customerEmail',
-      'amountGross',
-      'currency',
-      'invoiceDate',
-      'dueDate',
-      'street',
-      'postalCode',
-      'city',
-      'countryCode',
-    ] as const
-    const known = readable.flatMap((name) => (found[name] ? [[name, found[name]]] : []))
-    set(Object.fromEntries(known))
+    set(foundOf(answer.fields))
+    onOthers(('others' in answer && answer.others?.map(foundOf)) || [])
     setReading('read')
   }
   const answers = {

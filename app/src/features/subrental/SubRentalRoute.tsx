@@ -25,6 +25,7 @@ import { useTopLine } from '@/shared/contexts/topLine'
 import { useRentalsOnQuotes } from '@/shared/hooks/device/useRentalsOnQuotes'
 import { useSubrentalStats } from '@/shared/hooks/device/useSubrentalStats'
 import { usePreparedPdf } from '@/shared/hooks/documents/usePreparedPdf'
+import { useRestOfFile } from '@/shared/hooks/documents/useRestOfFile'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { showToast } from '@/shared/services/showToast'
@@ -36,6 +37,7 @@ import { InvoiceQuestion } from './detail/InvoiceQuestion'
 import { IssueQuestion } from './detail/IssueQuestion'
 import { SubrentalDetail } from './detail/SubrentalDetail'
 import { type BegunRental, beginSubrental } from './form/beginSubrental'
+import type { ImportedRental } from './importEInvoice'
 import { groupSubrentals, type PartId } from './list/groupSubrentals'
 import { NumberNotice } from './list/NumberNotice'
 import { SubrentalFilterTabs } from './list/SubrentalFilterTabs'
@@ -196,25 +198,30 @@ export default function SubRentalRoute() {
       }
       return void showToast({ type: 'error', message: faults[answer.fault] })
     }
-    setEdited(answer.transaction)
-    if (answer.onlyRate !== null) {
+    restOfFile.keep(answer.others.map((other) => ({ ...other, file: chosen.name })))
+    review({ ...answer, file: chosen.name })
+  }
+  const review = ({ transaction, onlyRate, file }: ImportedRental & { file: string }) => {
+    setEdited(transaction)
+    if (onlyRate !== null) {
       return void showToast({
         type: 'warning',
         persist: true,
         message: t(
           'subrentals.import.severalRates',
           '{file} has several VAT rates. The sum stays as it is, but an invoice made here would charge {rate} on all of it.',
-          { file: chosen.name || 'XML', rate: formatPercent(answer.onlyRate, locale) },
+          { file: file || 'XML', rate: formatPercent(onlyRate, locale) },
         ),
       })
     }
     showToast({
       type: 'success',
       message: t('subrentals.import.done', 'Imported {file} — review and save to create the sub-rental.', {
-        file: chosen.name || 'XML',
+        file: file || 'XML',
       }),
     })
   }
+  const restOfFile = useRestOfFile(review)
 
   const title = t('navigation.pages.subrentals', 'Sub-Rentals')
   const createAction = { label: t('subrentals.new', 'New sub-rental'), onSelect: create }
@@ -354,7 +361,10 @@ export default function SubRentalRoute() {
               startsWithGear={!!note}
               isFilled={!edited.id && !!edited.items?.length}
               onNew={page.reveal}
-              onClose={() => setEdited(null)}
+              onClose={() => {
+                setEdited(null)
+                restOfFile.offerNext()
+              }}
             />
           </DialogOnDemand>
         )}

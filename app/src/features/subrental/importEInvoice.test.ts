@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { collectSubrentalPaper, createSubrental, prepareDocument } from '@/core/rental'
 import { generateFacturXXml } from '@/data/pdf/zugferd/generateFacturXXml'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { facturae } from '../../../test/facturae'
 import { importEInvoice } from './importEInvoice'
 
 it('takes over an e-invoice with its renter, lines and total, and refuses anything else', async () => {
@@ -38,6 +39,14 @@ it('takes over an e-invoice with its renter, lines and total, and refuses anythi
   expect(await imported('<html/>')).toEqual({ fault: 'unreadable' })
   const large = new File([new Uint8Array(2 * 1024 * 1024 + 1)], 'x.xml')
   expect(await importEInvoice(large, 'en')).toEqual({ fault: 'tooLarge' })
+})
+
+it('makes a draft of each invoice in a file', async () => {
+  const file = new File([facturae({ invoices: [[-50], [100], [200]] })], 'month.xsig')
+  expect(await importEInvoice(file, 'en')).toMatchObject({
+    transaction: { subtotal: 100 },
+    others: [{ transaction: { subtotal: 200 } }],
+  })
 })
 
 it.each([

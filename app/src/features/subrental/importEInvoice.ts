@@ -1,6 +1,6 @@
 import { roundMoney } from '@common/money'
 import { getIssuer } from '@/core/companies'
-import { readEInvoice } from '@/data/e-invoices'
+import { type EInvoiceDocument, readEInvoice } from '@/data/e-invoices'
 import { customerOfEInvoice, linesOfEInvoice, treatmentOfEInvoice } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
@@ -10,12 +10,17 @@ import { generateId } from '@/shared/utils/generateId'
 
 const mostBytes = 2 * 1024 * 1024
 
+export interface ImportedRental {
+  transaction: Omit<RentalTransaction, 'id'>
+  /** The rate that papers made here charge on all of it, where the invoice has others, too. */
+  onlyRate: number | null
+}
+
 type Imported =
-  | {
-      transaction: Omit<RentalTransaction, 'id'>
-      /** The rate that papers made here charge on all of it, where the invoice has others, too. */
-      onlyRate: number | null
-    }
+  | (ImportedRental & {
+      /** Further invoices of the same file. */
+      others: readonly ImportedRental[]
+    })
   | { fault: 'tooLarge' | 'unreadable' | 'creditNote' }
 
 /** In percent; 0 where no round discount leads from the full amount to the net one. */
@@ -34,13 +39,21 @@ async function withoutUnits(description: string, units: number, days: number): P
   return name.replace(/\s+/g, ' ').trim()
 }
 
-/** A draft with what an e-invoice says: its total stays until a line changes. */
+/** A draft of each e-invoice in a file. */
 export async function importEInvoice(file: File, locale: string): Promise<Imported> {
   if (file.size > mostBytes) return { fault: 'tooLarge' }
   const answer = await readEInvoice(await file.arrayBuffer(), file.type || 'application/xml')
   if ('fault' in answer) return { fault: 'unreadable' }
-  const { document } = answer
-  if (document.documentType === 'credit_note' || document.grandTotal < 0) return { fault: 'creditNote' }
+  const [first, ...others] = await Promise.all(
+    [answer.document, ...answer.others]
+      .filter(({ documentType, grandTotal }) => documentType !== 'credit_note' && grandTotal >= 0)
+      .map((document) => rentalOf(document, locale)),
+  )
+  return first ? { ...first, others } : { fault: 'creditNote' }
+}
+
+/** What an e-invoice says: its total stays until a line changes. */
+async function rentalOf(document: EInvoiceDocument, locale: string): Promise<ImportedRental> {
   const buyer = customerOfEInvoice(document.buyer)
   // A sub-rental has one rate: that of most of its money.
   const rates = document.taxBreakdown.toSorted((a, b) => b.basis - a.basis).map((group) => group.ratePercent)
