@@ -51,6 +51,11 @@ export interface SyncQuestion {
   path: readonly string[]
   mine: unknown
   theirs: unknown
+  /**
+   * For a field that repeats the first entry of a list: which of both values stood in that list before, such as somebody's
+   * second number. Nobody took it out, so it stays there whatever is chosen.
+   */
+  stoodBefore?: readonly unknown[]
   /** In a shared project: who wrote the other value, where that is one person. */
   writtenBy?: string | undefined
 }

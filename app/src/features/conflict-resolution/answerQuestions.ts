@@ -37,7 +37,7 @@ const isRepeated = (kind: RecordKind | undefined, { path }: OpenQuestion) =>
 
 /**
  * Merging has joined the lists whose first entries these fields repeat. There, too, the chosen one comes first and the
- * refused ones go: "Call" dials the first number of the list.
+ * refused ones go: "Call" dials the first number of the list. A number that was somebody's second one before stays.
  */
 function withFirstEntry<T extends object>(
   kind: RecordKind | undefined,
@@ -48,9 +48,11 @@ function withFirstEntry<T extends object>(
   const name = kind?.firstOf?.[field] ?? ''
   const { [field]: chosen, [name]: entries } = record as Record<string, unknown>
   if (!isRepeated(kind, question) || !Array.isArray(entries)) return record
+  const isRefused = (entry: unknown) =>
+    [question.local, question.remote].includes(entry) && !question.stoodBefore?.includes(entry)
   const others = kind?.byPlace?.includes(name)
     ? entries.slice(1)
-    : entries.filter((entry) => ![chosen, question.local, question.remote].includes(entry))
+    : entries.filter((entry) => entry !== chosen && !isRefused(entry))
   const next = chosen || kind?.byPlace?.includes(name) ? [chosen ?? '', ...others] : others
   return isEqual(next, entries) ? record : { ...record, [name]: next }
 }

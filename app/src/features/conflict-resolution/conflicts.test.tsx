@@ -337,6 +337,17 @@ it('puts the chosen number first in the list that people call from, and takes th
   })
 })
 
+it('leaves the second number in its place where one device took out the first and the other corrected it', async () => {
+  await loadRecords(syncQuestions)
+  addRecord(contacts, { id: 'uwe', name: 'Uwe', phone: '0431 999', phones: ['0431 999', '0431 333'] })
+  const sides = { mine: '0431 333', theirs: '0431 999', stoodBefore: ['0431 999'] }
+  addRecord(syncQuestions, { id: 'uwe', type: 'contacts', entityId: 'uwe', path: ['phone'], ...sides })
+  render(<AskedAbout id="uwe" />)
+  await userEvent.click(screen.getByRole('radio', { name: 'Keep Local: 0431 333' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Keep these' }))
+  expect(getRecord(contacts, 'uwe')?.phones).toEqual(['0431 333', '0431 999'])
+})
+
 it('asks once about a number that crews repeat, and gives them the answer', async () => {
   await loadRecords(syncQuestions)
   const crew = [{ id: 'row', contactId: 'bo', name: 'Bo', phone: '0431 222' }]

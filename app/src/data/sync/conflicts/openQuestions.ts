@@ -1,4 +1,12 @@
-import { type Change, indexRows, isLedBy, leaderOf, mergeLines, sharedLines } from '@/data/changes'
+import {
+  type Change,
+  type Collision,
+  indexRows,
+  isLedBy,
+  leaderOf,
+  mergeLines,
+  sharedLines,
+} from '@/data/changes'
 import { listShootingDays } from '@/data/projects'
 import { type RecordKind, textFormOf } from '@/data/recordKind'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
@@ -20,6 +28,8 @@ export interface OpenQuestion {
   remote: unknown
   /** Whose value the record has now. */
   inUse: Side
+  /** Which of both values the list that this field repeats held before: it keeps them. */
+  stoodBefore?: readonly unknown[] | undefined
   /** Who wrote the other value, where that is known. */
   writtenBy?: string | undefined
   /** Questions about the same change elsewhere, as in an item and its only supplier: one answer serves all. */
@@ -50,12 +60,23 @@ function isAskedElsewhere(record: object, { type, path }: SyncQuestion): boolean
 /** Answers null when the person has edited the value since: that was the answer. Only longer texts go on. */
 export function toOpenQuestion(record: object | undefined, question: SyncQuestion): OpenQuestion | null {
   if (!record) return null
-  const { id, path, mine: local, theirs, writtenBy } = question
+  const { id, path, mine: local, theirs, stoodBefore, writtenBy } = question
   if (isAskedElsewhere(record, question)) return null
   const current = readPlace(record, path)
   const remote = isWrittenOn(question, current) ? current : theirs
   const inUse = isEqual(current, remote) ? 'remote' : isEqual(current, local) ? 'local' : null
-  return inUse && { id, path, local, remote, inUse, writtenBy, followers: [] }
+  return inUse && { id, path, local, remote, inUse, stoodBefore, writtenBy, followers: [] }
+}
+
+/** Which of two values the list that a field repeats held before both sides changed it. */
+export function findStanding(
+  kind: RecordKind | undefined,
+  common: object | undefined,
+  { path, wanted, current }: Collision,
+): unknown[] {
+  const list = path.length === 1 && kind?.firstOf?.[path[0] ?? '']
+  const entries = list && common ? (common as Record<string, unknown>)[list] : undefined
+  return Array.isArray(entries) ? [wanted, current].filter((value) => entries.includes(value)) : []
 }
 
 /** Both texts, with the lines that they share once. */
