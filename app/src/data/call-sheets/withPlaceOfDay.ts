@@ -1,5 +1,6 @@
 import { findSchedulePeriodForDate, withPlaceOnDay } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
+import { toIsoDay } from '@/shared/utils/dates'
 import { nowIso } from '@/shared/utils/plain'
 import { mapList } from '@/shared/utils/shape'
 import { stableStringify } from '@/shared/utils/stableStringify'
@@ -49,12 +50,15 @@ function atNewPlace(sheet: CallSheet, { old, there, keepsOwn }: Neighbours): Cal
 
 /**
  * Lets the sheets follow days that have got another place, or their papers would send people to the hospital of the old one.
- * `keepsOwn`: what was written for a sheet alone stays.
+ * `keepsOwn`: what was written for a sheet alone stays. Without it, days that are over keep their whole sheet: a period that
+ * changes in the calendar may have begun long ago.
  */
 export function withSheetsAtNewPlaces(before: Project, after: Project, keepsOwn = false): Project {
   const { callSheets = [] } = after
+  const today = toIsoDay(new Date())
   const next = mapList(callSheets, (sheet) => {
     const date = dayOf(sheet)
+    if (!keepsOwn && date < today) return sheet
     const oldSite = siteOfDay(before, date)
     const site = siteOfDay(after, date)
     if (site === oldSite || !isShot(before, date) || !isShot(after, date)) return sheet

@@ -50,7 +50,8 @@ it('moves the whole period of a project, or its end, and no other one', () => {
   expect(move(-9, 'end')).toEqual([['2026-02-09', '2026-02-09'], rest])
 })
 
-it('leaves the hospital of the old place behind on the sheets of days that are shot elsewhere', () => {
+it('leaves the hospital of the old place behind on the sheets of coming days that are shot elsewhere', () => {
+  vi.setSystemTime('2026-02-11T09:00:00')
   const sheet = (date: string) => ({ id: date, date, logistics: { hospital: 'Klinik Wittsand' } })
   const [pier, dunes] = ['pier', 'dunes'].map((id) => ({ id, name: id }))
   const project = addRecord(projects, {
@@ -67,7 +68,7 @@ it('leaves the hospital of the old place behind on the sheets of days that are s
       ],
       returnDays: [],
     },
-    callSheets: [sheet('2026-02-09'), sheet('2026-02-10')],
+    callSheets: ['2026-02-09', '2026-02-10', '2026-02-11'].map(sheet),
   })
   const entry = entriesOfProject(project).find(({ id }) => id.includes('b'))
   const draft = entry && draftOf(entry)
@@ -75,7 +76,7 @@ it('leaves the hospital of the old place behind on the sheets of days that are s
   const hospitals = () =>
     getRecord(projects, 'moved')?.callSheets?.map(({ logistics }) => logistics?.hospital)
   saveEvent({ ...draft, end: '2026-02-12' })
-  expect(hospitals()).toEqual(['Klinik Wittsand', 'Klinik Wittsand'])
+  expect(hospitals()).toEqual(Array(3).fill('Klinik Wittsand'))
   saveEvent({ ...draft, locationId: 'dunes' })
-  expect(hospitals()).toEqual(['Klinik Wittsand', ''])
+  expect(hospitals()).toEqual(['Klinik Wittsand', 'Klinik Wittsand', ''])
 })
