@@ -4,9 +4,10 @@ import { hasId, list, nameKey, record, withId } from '@/shared/utils/shape'
 import type { AppState, DeviceLibraryState, EntityRecord, OpenRecord, StockOverride } from '@/types'
 import { rememberedItems } from './records/rememberedItems'
 
-/** When a record was edited last: kinds have it in different fields. */
-export const editedAtOf = ({ updated_at, updatedAt, lastEdited, linkedAt }: OpenRecord) =>
-  updated_at || updatedAt || lastEdited || linkedAt
+/** Where records say when they were edited last: kinds have it in different fields. */
+export const editFields = ['updated_at', 'updatedAt', 'lastEdited', 'linkedAt'] as const
+
+export const editedAtOf = (record: OpenRecord) => editFields.map((field) => record[field]).find(Boolean)
 
 /** One entry per key, in order of first appearance; of two, the one changed last, and of equals the later. */
 function keepNewest<T>(

@@ -61,7 +61,8 @@ it('keeps a closed record through undo, import, restore and a save that knows no
   expect(() => records.updateRecord(bills, id, { amount: 7 })).toThrow('no longer changes')
   records.takeBack(posted)
 
-  const later = older.replaceAll(/"updatedAt": "\d+/g, '"updatedAt": "2999')
+  // As from another device that goes on with the older copy.
+  const later = older.replaceAll(/"(updatedAt|createdAt)": "[^"]+"/g, `"$1": "${new Date().toISOString()}"`)
   const { state } = await service.importBackup(later, await records.loadWholeState())
   installAppState(state)
   expect(amounts().sort()).toEqual(['a 6', 'b 1', 'c 3'])

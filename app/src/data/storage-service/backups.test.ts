@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { strToU8, unzipSync, zipSync } from 'fflate'
 import { openDB } from 'idb'
 import { storageFactory } from 'opfs-mock'
@@ -940,6 +941,36 @@ test.each([
     const current = { ...state, shootingDays } as unknown as AppState
     const { state: merged } = await importBackupFile(backup, current, async () => ({ json: '' }))
     expect(merged.shootingDays[0]?.cards.map(({ cardLabel }) => cardLabel)).toEqual(expected)
+  },
+)
+
+test.each([
+  ['was saved once the clock was right again', -2],
+  ['was saved while the clock still ran ahead', 400],
+  ['does not say when it was saved', null],
+])(
+  'dates in the future take nothing out of the trash and undo no edit, in a backup that %s',
+  async (_, savedIn) => {
+    const inDays = (days: number) => new Date(Date.now() + days * dayMs).toISOString()
+    const stamped = (name: string, days: number) => ({ name, lastEdited: inDays(days) })
+    const backup = {
+      ...(savedIn !== null && { backupMeta: { type: 'full', createdAt: inDays(savedIn) } }),
+      projects: ['deleted', 'edited', 'missing'].map((id) => project(id, stamped('old', 398))),
+    }
+    const here = [
+      project('deleted', { ...stamped('old', -1), deletedAt: inDays(-1) }),
+      project('edited', stamped('new', -1)),
+    ]
+    const current = { ...state, projects: here } as AppState
+    const { state: merged } = await importBackupFile(JSON.stringify(backup), current, async () => ({
+      json: '',
+    }))
+    expect(merged.projects).toMatchObject([
+      { id: 'deleted', deletedAt: here[0]?.deletedAt },
+      { id: 'edited', name: 'new' },
+      { id: 'missing' },
+    ])
+    expect(merged.projects.filter(({ lastEdited = '' }) => lastEdited > inDays(0))).toEqual([])
   },
 )
 

@@ -24,6 +24,7 @@ import { type BackupPayload, isProjectBackup, stateOf } from './projectBackups'
 import { withoutUnsoundRecords } from './soundRecords'
 import { isOfAnother, type TakenOver, takeOverProjects } from './takeOverProjects'
 import { withCardsOfBoth } from './withCardsOfBoth'
+import { withSoundTimes } from './withSoundTimes'
 
 export interface OfAnother {
   name: string
@@ -97,7 +98,8 @@ export async function importBackupFile(
   if (!payload || warning) return { state: current, warnings: warning ? [warning] : [] }
   // Older records have to be brought up to date before they stand among newer ones.
   const saver = { uid: payload.savedBy, name: payload.backupMeta?.savedByName }
-  const brought = takeOverProjects(migratePayload(stateOf(payload)), saver, uid, current)
+  const held = withSoundTimes(migratePayload(stateOf(payload)), payload)
+  const brought = takeOverProjects(held, saver, uid, current)
   const ofAnother =
     !isProjectBackup(payload) && isOfAnother(saver, uid)
       ? { name: typeof saver.name === 'string' ? saver.name : '', onlyProjects: withoutTheRest }
