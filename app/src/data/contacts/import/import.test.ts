@@ -49,6 +49,7 @@ it('reads the cards of phones and address books, new and old', () => {
         'TEL;CELL:0171 1',
       ),
       card('FN;ENCODING=QUOTED-PRINTABLE:Uwe M=FCller', 'TEL:1'),
+      card('FN;CHARSET=UTF-8;ENCODING=QUOTED-PRINTABLE:Jette Gr=FCn', 'TEL:1'), // says another one than it has
       card('N:;;;;', 'ORG:Kranich Film;', 'TEL:2'),
       card('N:;;;;', 'FN:Deichlicht', 'ORG:Deichlicht;', 'TEL:3'),
       card('N:;;;;'),
@@ -84,6 +85,7 @@ it('reads the cards of phones and address books, new and old', () => {
     },
     { name: 'Jörg Müller', phone: '0171 1' },
     { name: 'Uwe Müller' },
+    { name: 'Jette Grün' },
     { name: 'Kranich Film', type: 'company', company: '' },
     { name: 'Deichlicht', type: 'company', company: '' },
     { name: 'Schorsch', type: 'person' },

@@ -51,9 +51,9 @@ function decodeBytes({ value, parameters }: Property): string {
   }
   const charset = /charset="?([\w-]+)/i.exec(parameters)?.[1]
   try {
-    if (charset) return new TextDecoder(charset).decode(new Uint8Array(bytes))
+    if (charset) return new TextDecoder(charset, { fatal: true }).decode(new Uint8Array(bytes))
   } catch {
-    // no charset that browsers know
+    // No charset that browsers know, or another one than the card says.
   }
   return decodeText(new Uint8Array(bytes))
 }
