@@ -25,7 +25,7 @@ export function GearRequestItemRow({ line, currency, lack, answer }: GearRequest
   const words = {
     pending: t('gearRequest.item.pending', 'Not answered yet'),
     accepted: t('gearRequest.item.accepted', 'Can be lent'),
-    declined: t('gearRequest.item.declined', 'Can’t be lent'),
+    declined: t('gearRequest.item.declined', 'Isn’t lent'),
   }[status]
   return (
     <li className={status}>
