@@ -191,6 +191,29 @@ it('takes the opening balance of a statement for an account that has none, witho
   takeBack(imported.changes)
 })
 
+it.each([
+  ['a new account', 5000],
+  ['an account that had none', 0],
+])('keeps the balance of %s while older months come one by one, the oldest first', async (_, known) => {
+  const april = { opening: 5000, from: '2026-04-01', currency: 'EUR' }
+  const { id: accountId } = addBankAccount({
+    displayName: 'Giro',
+    openingBalance: known,
+    openingBalanceDate: april.from,
+  })
+  const importMonth = async (month: string) => {
+    const target = { accountId, source: 'csv' as const, description: '', keepsBalance: true }
+    const lines = [{ ...line(-100, 'Studio Süd', `Miete ${month}`), bookingDate: `${month}-05` }]
+    return importLines((await compareWithLedger(lines, target)).fresh, target)
+  }
+  const imported = [await importMonth('2026-01')]
+  takeOpening(accountId, april, '')
+  for (const month of ['2026-02', '2026-03']) imported.push(await importMonth(month))
+  const { openingBalance, openingBalanceDate } = getRecord(bankAccounts, accountId) ?? {}
+  expect([openingBalance, openingBalanceDate]).toEqual([5300, '2026-01-05'])
+  for (const { changes } of imported) takeBack(changes)
+})
+
 it('settles one document with several payments, also where another device has linked one', async () => {
   addDocuments()
   const { id } = addBankAccount({ displayName: 'Giro' })

@@ -279,9 +279,9 @@ export async function suggestAgain(signal: AbortSignal): Promise<void> {
 
 /** Payments of which the opening balance of their account knows already. */
 export const beforeOpening = <Line extends Pick<StatementLine, 'bookingDate'>>(
-  { openingBalance, openingBalanceDate }: BankAccount,
+  { openingBalance, openingBalanceDate, balanceKnownOn = openingBalanceDate }: BankAccount,
   lines: readonly Line[],
-): Line[] => (openingBalance ? lines.filter(({ bookingDate }) => bookingDate < openingBalanceDate) : [])
+): Line[] => (openingBalance ? lines.filter(({ bookingDate }) => bookingDate < balanceKnownOn) : [])
 
 interface ImportTarget {
   accountId: string
@@ -339,15 +339,18 @@ export async function importLines(
   }
   const account = keepsBalance ? getRecord(bankAccounts, accountId) : undefined
   const older = new Set(account && beforeOpening(account, made))
+  const { openingBalanceDate = '', balanceKnownOn = openingBalanceDate } = account ?? {}
+  const firstDay = [openingBalanceDate, ...[...older].map(({ bookingDate }) => bookingDate)].sort()[0]
   const gesture = generateId()
   const written: Changes[] = []
-  const moveOpening = (lines: readonly BankTransaction[], isLast: boolean) => {
+  const moveOpening = (lines: readonly BankTransaction[]) => {
     const { openingBalance } = (older.size && getRecord(bankAccounts, accountId)) || {}
     if (openingBalance === undefined) return
     editBankAccount(accountId, {
       openingBalance: roundMoney(lines.reduce((rest, { amount }) => rest - amount, openingBalance)),
-      // Until all lines are here, the day says which of them the rest of the file still has to move.
-      ...(isLast && { openingBalanceDate: [...older].map(({ bookingDate }) => bookingDate).sort()[0] }),
+      openingBalanceDate: firstDay,
+      // Says which lines the rest of this file, and of others, still has to move.
+      balanceKnownOn,
     })
   }
   await giveWay() // What was worked out up to here and the first slice would be one long task.
@@ -363,10 +366,7 @@ export async function importLines(
         fresh,
       )
       linkPayments(ofSlice.map(toLink), undefined, fresh)
-      moveOpening(
-        slice.filter((line) => older.has(line)),
-        start + sliceSize >= made.length,
-      )
+      moveOpening(slice.filter((line) => older.has(line)))
       // Last: whoever reads a record after that has the whole ledger put together once more.
       addRecords(
         bankTransactions,

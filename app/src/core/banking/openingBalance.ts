@@ -12,7 +12,7 @@ export interface StatementOpening {
   currency: string
 }
 
-type Opening = Pick<BankAccount, 'openingBalance' | 'openingBalanceDate'>
+type Opening = Pick<BankAccount, 'openingBalance' | 'openingBalanceDate' | 'balanceKnownOn'>
 
 /**
  * The opening balance that a statement knows for an account without one. Payments from before its first day are in the
@@ -30,7 +30,7 @@ export function openingFrom(
   const openingBalance = roundMoney(earlier.reduce((rest, { amount }) => rest - amount, opening))
   if (!openingBalance) return
   const [first = from] = earlier.map(({ bookingDate }) => bookingDate).sort()
-  return { openingBalance, openingBalanceDate: first }
+  return { openingBalance, openingBalanceDate: first, balanceKnownOn: from }
 }
 
 export function takeOpening(accountId: string, statement: StatementOpening, description: string): Changes {

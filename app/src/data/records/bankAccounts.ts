@@ -15,6 +15,11 @@ export interface BankAccount {
   openingBalance: number
   /** "YYYY-MM-DD", like all days here. */
   openingBalanceDate: string
+  /**
+   * The day on whose morning the balance was known, once older payments have moved the opening balance back. Others from
+   * before that day may still follow, and move it, too.
+   */
+  balanceKnownOn?: string
   syncSource: BankSource
   status: 'active' | 'archived'
   notes: string | null
@@ -35,8 +40,10 @@ declare module '@/types/appState' {
 }
 
 /** A file without a balance, such as a CSV, says nothing of it. */
-const withBalance = (account: BankAccount, { openingBalance, openingBalanceDate }: BankAccount) =>
-  account.openingBalance ? account : { ...account, openingBalance, openingBalanceDate }
+const withBalance = (
+  account: BankAccount,
+  { openingBalance, openingBalanceDate, balanceKnownOn = openingBalanceDate }: BankAccount,
+) => (account.openingBalance ? account : { ...account, openingBalance, openingBalanceDate, balanceKnownOn })
 
 export const bankAccounts = recordList<BankAccount>('bankAccounts', {
   keepsDeleted: true,

@@ -111,6 +111,7 @@ export const fieldNames: Readonly<Record<string, string>> = {
   iban: 'IBAN',
   bic: 'BIC',
   openingBalanceDate: 'day of the opening balance',
+  balanceKnownOn: 'day of the known balance',
   discountApplied: 'discount taken',
   bookingDate: 'day of booking',
   counterpartyIban: 'IBAN of the counterparty',

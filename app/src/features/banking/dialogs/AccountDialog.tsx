@@ -54,6 +54,8 @@ export function AccountDialog({ account, onClose }: AccountDialogProps) {
           setIsSure(true)
           return false
         }
+        const isNewBalance =
+          values.openingBalance !== openingBalance || values.openingBalanceDate !== openingBalanceDate
         const fields = {
           displayName: values.displayName.trim(),
           iban: values.iban,
@@ -62,6 +64,7 @@ export function AccountDialog({ account, onClose }: AccountDialogProps) {
           notes: values.notes.trim() || null,
           openingBalance: values.openingBalance ?? 0,
           openingBalanceDate: values.openingBalanceDate,
+          ...(isNewBalance && { balanceKnownOn: values.openingBalanceDate }),
           ...(twin && { accountDuplicateWarningAcknowledgedAt: nowIso() }),
         }
         if (account) editBankAccount(account.id, fields)

@@ -387,7 +387,7 @@ function Statement({ statement, comparison, opening, accounts, choice, onChange 
         <ToggleSwitch
           label={t(
             'banking.import.reachesBack',
-            'Some are older than the opening balance. Set it anew, so that today’s balance stays',
+            'Some are older than the known balance. Set the opening balance anew, so that today’s balance stays',
           )}
           checked={choice.keepsBalance}
           onChange={() => onChange({ keepsBalance: !choice.keepsBalance })}
