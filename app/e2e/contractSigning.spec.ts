@@ -1,3 +1,6 @@
+import { hashContract } from '../src/data/contracts/contractRules'
+import { emptyParty } from '../src/data/contracts/emptyParty'
+import type { Contract } from '../src/data/records/contracts'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
@@ -170,4 +173,42 @@ test('whoever plans the project too signs in the application, and has one timesh
   await expect(crew.getByRole('heading', { name: 'This project is not on this device' })).toBeVisible()
   await expect(crew.locator('.contract-editor > header')).toContainText('Ivo Brandt')
   await expectAccessible(crew)
+})
+
+test('a signed contract has its PDF, whatever came as a picture of the signatures', async ({ page }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  const party = (name: string) => ({ ...emptyParty, name })
+  const contract: Contract = {
+    id: 'signed',
+    projectId: 'kaltes-ufer',
+    status: 'fully_signed',
+    tariffId: '__none__',
+    language: 'en',
+    formData: {
+      producer: party('Mira Lind'),
+      contractor: party('Ivo Brandt'),
+      subject: { projectName: 'Kaltes Ufer', position: 'Gaffer', isFreelancer: true, productionType: '' },
+      duration: { startDate: '2027-03-01', endDate: '2027-03-02', daySchedule: [] },
+      compensation: { dayRate: 480 },
+    },
+  }
+  const contentHash = await hashContract(contract)
+  const sign = (name: string, image: string) => ({
+    name,
+    image,
+    signedAt: '2027-01-03T10:00:00Z',
+    contentHash,
+  })
+  const webp = 'data:image/webp;base64,UklGRhoAAABXRUJQVlA4TA0AAAAvAAAAEAcQERGIiP4HAA=='
+  const signed = {
+    ...contract,
+    signatureProducer: sign('Mira Lind', webp),
+    signatureContractor: sign('Ivo Brandt', 'data:image/png;base64,AAAA'),
+  }
+  await seedState(page, { ...sampleState(1), contracts: [signed] })
+  await page.goto('/project/kaltes-ufer?tab=contracts')
+  await page.getByRole('main').getByText('Ivo Brandt').first().click()
+  const file = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Export contract' }).click()
+  expect(await readPdf(await file)).toContain(contentHash.slice(0, 12))
 })

@@ -214,7 +214,12 @@ test('keeps a signature, but no file that is no picture', async ({ page }) => {
   await expect(field.getByRole('alert')).toHaveCount(0)
   await expect(page.getByText('Saved', { exact: true })).toBeVisible()
   await page.reload()
-  await expect(field.getByRole('img', { name: 'Your signature' })).toBeVisible()
+  const signature = field.getByRole('img', { name: 'Your signature' })
+  await expect(signature).toBeVisible()
+  // No PDF could hold it as it is.
+  const webp = 'UklGRhoAAABXRUJQVlA4TA0AAAAvAAAAEAcQERGIiP4HAA=='
+  await choose(Buffer.from(webp, 'base64'))
+  await expect(signature).toHaveAttribute('src', /^data:image\/jpeg/)
 })
 
 test('names whose work is part of the application', async ({ page }) => {
