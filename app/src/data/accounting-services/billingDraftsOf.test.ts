@@ -40,3 +40,19 @@ it('makes a draft for each tax rate, with prices as they are after discounts', (
     { taxRate: 0, total: 290, taxAmount: 0 },
   ])
 })
+
+it('comes to the same sum in a program that multiplies by itself, and sends no empty line', () => {
+  const share = { lineDiscountType: 'absolute' as const, lineDiscountValue: 5.66 }
+  const [draft] = billingDraftsOf({
+    projectId: 'p',
+    taxTreatment: 'standard',
+    lineItems: [
+      { id: 'km', description: 'Fahrten', quantity: 620, unit: 'km', unitPrice: 0.3, taxRate: 19, ...share },
+      { id: 'blank', description: ' ', quantity: 1, unitPrice: 0, taxRate: 19 },
+    ],
+  })
+  expect(draft).toMatchObject({
+    subtotal: 180.34, // 620 × 0.2909 would be 180.36
+    lineItems: [{ name: 'Fahrten', description: '620 km', quantity: 1, unit: 'flat', unitPrice: 180.34 }],
+  })
+})
