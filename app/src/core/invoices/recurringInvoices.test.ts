@@ -7,7 +7,7 @@ import { syncEngineState } from '@/data/sync'
 import { updatePublicStatus } from '@/data/sync/syncEngine'
 import { addRecord, getLoaded, getSingle, loadRecords, removeRecord } from '../records'
 import { replaceAppState } from '../state'
-import { addSchedule, deleteSchedule, updateSchedule, writeDueInvoices } from '.'
+import { addSchedule, deleteSchedule, readSourceChanges, updateSchedule, writeDueInvoices } from '.'
 
 beforeEach(async () => {
   replaceAppState(createEmptyState())
@@ -54,4 +54,14 @@ it('writes no draft of a schedule that another device has ended while this one w
   syncEngineState.isProcessingOutbox = false
   updatePublicStatus()
   expect(await count).toBe(0)
+})
+
+it('asks about no source of a repeated invoice, whatever became of it', async () => {
+  const line = { id: 'l', quantity: 1, unitPrice: 500, taxRate: 19, manualOverride: false }
+  const rented = { ...line, sourceRef: { kind: 'subrental', id: 'deleted since' } }
+  const source = buildInvoiceRecord({ invoicePayload: { items: [rented] } })
+  expect(await readSourceChanges(source)).toMatchObject([{ here: 500, now: 0 }])
+  addSchedule(source, { startDate: '2026-01-31' })
+  await writeDueInvoices('2026-03-01')
+  expect(await Promise.all(inOrder().map(readSourceChanges))).toEqual([[], []])
 })

@@ -49,6 +49,8 @@ export function buildRecurringInvoiceDrafts(
         ...line,
         id: stableId(`${id} ${line.id ?? index}`),
         position: index + 1,
+        // The template says what is billed each time: it would ask in every draft about a source that has changed or gone.
+        manualOverride: true,
       })),
       globalDiscount: globalDiscount ?? null,
       skonto: skonto ?? null,
