@@ -9,6 +9,7 @@ import {
   calculateTotals,
   followsProject,
   hasTotals,
+  isBack,
   isBooked,
   linkedChargeOf,
   linkedPeriodOf,
@@ -27,6 +28,7 @@ import { isRecord, nowIso } from '@/shared/utils/plain'
 import { getGearCurrency, getIssuer } from '../companies'
 import { stampActive } from '../companies/scopeNow'
 import { addRecord, type EditOptions, getRecord, getRecords, updateRecord } from '../records'
+import { tickReturn } from './tickReturn'
 
 export type SubrentalFields = Omit<RentalTransaction, 'id'> & { id?: string }
 export type SubrentalChanges = Partial<SubrentalFields>
@@ -148,8 +150,9 @@ export const updateSubrental = (
   id: string,
   changes: SubrentalChanges,
   options: EditOptions = apart,
-): RentalTransaction | undefined =>
-  updateRecord(
+): RentalTransaction | undefined => {
+  const wasBack = isBack(getRecord(rentalTransactions, id)?.status)
+  const updated = updateRecord(
     rentalTransactions,
     id,
     (rental): RentalTransaction => {
@@ -161,6 +164,9 @@ export const updateSubrental = (
     },
     options,
   )
+  if (updated && isBack(updated.status) !== wasBack) tickReturn(updated)
+  return updated
+}
 
 /** What a new one begins with: the business says how it is taxed, and gear costs what the register says. */
 export function newSubrental(): Omit<SubrentalFields, 'id'> {
