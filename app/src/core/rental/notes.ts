@@ -80,7 +80,8 @@ export const addUnitToNote = (id: string, ref: NoteRef, { row, unitId }: { row: 
     const { items = [] } = getRecord(rentalTransactions, id) ?? {}
     updateSubrental(id, {
       items: items.map((line) =>
-        line.id === lineId ? { ...line, quantity: countLineUnits(line) + 1 } : line,
+        // One that joined the line after its delivery is in its quantity already.
+        line.id === lineId && !row.leftOut ? { ...line, quantity: countLineUnits(line) + 1 } : line,
       ),
     })
     changeNote(id, ref, (note) => ({

@@ -41,6 +41,10 @@ export interface NoteRow {
   units: NoteUnit[]
   /** Units that another closed note covers. */
   before: number
+  /** The whole line joined after the delivery: as far as anybody has noted, it never went out. */
+  isUndelivered: boolean
+  /** Units that joined the line after its delivery, and are not among its `units`. */
+  leftOut: number
 }
 
 export interface NoteSheet {
@@ -49,6 +53,8 @@ export interface NoteSheet {
   note: DeliveryReturnNote
   isClosed: boolean
   rows: NoteRow[]
+  /** The rows with those that joined after the delivery: these are on the return once somebody ticks them. */
+  offered: NoteRow[]
   /** What the paper of a closed note doesn't say. */
   later: NotedLater
 }
@@ -114,7 +120,8 @@ export function buildNoteSheet(
     rental,
     closedNotesOf(rental, kind).filter((other) => other !== storedNote),
   )
-  const out = kind === 'return' ? coveredUnitsOf(rental, closedNotesOf(rental, 'delivery')) : null
+  const deliveries = kind === 'return' ? closedNotesOf(rental, 'delivery') : []
+  const out = kind === 'return' ? coveredUnitsOf(rental, deliveries) : null
 
   /** Units that are known to be in a line, as somebody has scanned them there. */
   const scannedIn = ({ id }: RentalTransactionItem): string[] => [
@@ -128,7 +135,8 @@ export function buildNoteSheet(
       unitOf(item, checkedItems[key] ?? {}, id, serials[id] ?? ''),
     )
     const before = Math.max(0, countLineUnits(item) - units.length)
-    return { key, item, gearItem: gear.get(gearIdOf(item)), serials: [], units, before }
+    const gearItem = gear.get(gearIdOf(item))
+    return { key, item, gearItem, serials: [], units, before, isUndelivered: false, leftOut: 0 }
   }
   const openRow = (item: RentalTransactionItem): NoteRow => {
     const key = keys.get(item.id) ?? item.id
@@ -143,8 +151,14 @@ export function buildNoteSheet(
     // A scanned unit that the line did not name takes the place of one that nobody has seen.
     const units = [...[...noted].filter((id) => !known.includes(id)).sort(), ...known]
     const free = units.filter((id) => !covered.has(id))
-    const before = noteId ? 0 : Math.min(count, covered.size)
-    const wanted = noteId ? countLineUnits(item) : count - before
+    const isCompared = deliveries.length > 0 && !noteId && !isClosed
+    const delivered = out?.get(item.id)?.ids ?? []
+    const handedOver = isCompared ? Math.min(count, delivered.length) : count
+    // Of a line that went out in part, the other units come back only where somebody finds them. Its box stands for the rest.
+    const seen = new Set([...noted, ...(check.isChecked ? delivered : [])]).size
+    const expected = handedOver ? Math.min(count, Math.max(handedOver, seen)) : count
+    const before = noteId ? 0 : Math.min(expected, covered.size)
+    const wanted = noteId ? countLineUnits(item) : expected - before
     const inTurn = [...free.filter((id) => noted.has(id)), ...free, ...(noteId ? units : [])]
     const chosen = new Set([...new Set(inTurn)].slice(0, wanted))
     const tickedAs = (id: string) => check.unitsByUnitId?.[id]?.serial
@@ -166,21 +180,28 @@ export function buildNoteSheet(
     }
     return {
       key,
-      item,
+      item: expected < count ? { ...item, quantity: expected } : item,
       gearItem,
       serials,
       before,
+      isUndelivered: !handedOver,
+      leftOut: count - expected,
       units: units.filter((id) => chosen.has(id)).map((id) => unitOf(item, check, id, serialOf(id))),
     }
   }
   const lines = noteId ? (projectTransactionForNote(rental, kind, noteId)?.items ?? []) : all
-  const rows = isClosed && coveredItems ? coveredItems.map(closedRow) : lines.map(openRow)
+  const allRows = isClosed && coveredItems ? coveredItems.map(closedRow) : lines.map(openRow)
+  const offered = allRows.filter(({ units, before }) => units.length + before > 0)
   return {
     rental: isClosed ? withFacts(rental, note.coveredFacts) : rental,
     note,
     isClosed,
     later: notedLater(storedNote),
-    rows: rows.filter(({ units, before }) => units.length + before > 0),
+    offered,
+    rows: offered.filter(
+      ({ units, before, isUndelivered }) =>
+        !isUndelivered || before > 0 || units.some(({ condition }) => condition),
+    ),
   }
 }
 

@@ -107,7 +107,7 @@ export default function NoteDialog({
     (!isDelivery || !!rental.deliveryNote?.finalizedAt) &&
     [...unitsLeft(rental, kind).values()].some((units) => units > 0)
   const groups = groupItemsByCategory(
-    sheet.rows.map((row) => ({ row, categoryId: row.item.categoryId })),
+    sheet.offered.map((row) => ({ row, categoryId: row.item.categoryId })),
     sheet.rental.categories,
     { uncategorizedLabel: t('subrentals.form.uncategorized', 'Uncategorized') },
   )

@@ -31,7 +31,7 @@ export function useNoteScan({ sheet, ownedGear, actions, isActive }: NoteScanOpt
     setExtra(null)
   }
   const handleCode = (...codes: string[]) => {
-    const found = findScannedUnit(codes, sheet.rows, ownedGear)
+    const found = findScannedUnit(codes, sheet.offered, ownedGear)
     if (!found) {
       const code = codes.at(-1)?.trim() ?? ''
       return warn(t('handover.unknown', 'Nothing here has the code {code}.', { code }))
