@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { lineNet } from '@common/sales/totals'
 import { dayNumber, toDay } from '@common/wallTime'
-import { isIssued, isTakenBack } from '@/data/invoices'
+import { isIssued, isTakenBack, unpaidOf } from '@/data/invoices'
 import { isBillable, isOrdered, isStanding, isThen, quoteIdOf } from '@/data/quotes'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
@@ -18,6 +18,7 @@ import {
   isPayOfDay,
   lumpSumOf,
   lumpSumOn,
+  type PayLine,
   splitPay,
   weekBasesOf,
 } from '@/data/time-tracking'
@@ -216,12 +217,23 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     const possible = isShareOfWeek(day) ? known.slice(-1) : known.filter(({ until }) => until >= day.date)
     return possible.some(({ basis }) => basis === billedBasis)
   }
+  /** What customers owe for a day though nobody is paid for it. */
+  const owedBeyond = (key: string): PayLine[] =>
+    (places.get(key)?.[1].payLines ?? []).filter(({ isUnpaid }) => isUnpaid)
+  /** Days that lines bill, with the paper of one, and those of which a line knows what is owed beyond the pay. */
+  const billedDays = new Map<string, Paper>()
+  const knownBeyond = new Set<string>()
   const add = (named: string, amount: number, paper: Paper, { day, sheetId }: Partial<PartOfThing> = {}) => {
     const key = joined.get(named) ?? named
+    if (day) billedDays.set(key, paper)
+    if (day?.beyondPay) knownBeyond.add(key)
     const before: Partial<Billed> = billed.get(key) ?? {}
     const { parts = [], ownParts = [], on = [] } = before
     const isSame = (other: Paper) => other === paper
-    const known = day && isAsBilled(key, day.basis) ? day.ofDay : before.worth
+    const known =
+      day && isAsBilled(key, day.basis)
+        ? roundMoney(day.ofDay + (day.beyondPay?.ofDay ?? unpaidOf(owedBeyond(key))))
+        : before.worth
     billed.set(key, {
       amount: roundMoney((before.amount ?? 0) + amount, 6),
       parts: [...parts, amount],
@@ -251,6 +263,11 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
   }
   const orders = isInBooks ? [] : openOrders(records, standing)
   for (const quote of orders) read(partsOfOrder(quote), { kind: 'order', quote })
+
+  // Older lines know only the pay. Nobody is asked for more once a day was billed with them.
+  for (const [key, paper] of billedDays) {
+    if (!knownBeyond.has(key)) for (const { amount } of owedBeyond(key)) add(key, amount, paper)
+  }
 
   // Which meals a trip was billed with nobody has noted: those that no invoice has with their day.
   for (const { part, paper } of trips) {

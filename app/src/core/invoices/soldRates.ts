@@ -1,4 +1,4 @@
-import { asPaid, type ChargedRate } from '@/data/invoices'
+import { asPaid, type ChargedRate, withOwedWork } from '@/data/invoices'
 import {
   crewTerms,
   dayRateOfTimesheet,
@@ -13,8 +13,10 @@ import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { currencyOf, lumpSumOn, rateOn } from '@/data/time-tracking'
 import { type BillingRecords, sheetOf } from './billedParts'
 
+type OrderRecords = Pick<BillingRecords, 'quotes' | 'sheets' | 'projectOf'>
+
 /** What an order charges for a day of the person whose timesheet this is, and for its hours. */
-function soldRateOf(sheet: TimesheetProject, quote: Quote, records: BillingRecords) {
+function soldRateOf(sheet: TimesheetProject, quote: Quote, records: OrderRecords) {
   const sheets = [...records.sheets.keys()]
   for (const line of orderedLines(quote)) {
     const { sourceRef } = line
@@ -31,7 +33,7 @@ function soldRateOf(sheet: TimesheetProject, quote: Quote, records: BillingRecor
  * What a customer is charged for somebody, as an order has it: what comes on top of it costs as much more, and overtime
  * and surcharges what the terms say. Where nobody has ordered their work, that is what they are paid.
  */
-export function soldRates(sheet: TimesheetProject, records: BillingRecords): (date: string) => ChargedRate {
+export function soldRates(sheet: TimesheetProject, records: OrderRecords): (date: string) => ChargedRate {
   const { id, linkedProjectId, rate } = sheet
   const sold = records.quotes
     .filter(
@@ -59,6 +61,17 @@ export function soldRates(sheet: TimesheetProject, records: BillingRecords): (da
     const factor = dayRate / paid
     if (!terms.hours) return { factor }
     const isAgreedSince = isMe && !!agreed.hourlyRateOverride
-    return { factor, terms, ...(!isAgreedSince && { hour: dayRate / terms.hours }) }
+    const paidHour = agreed.hourlyRateOverride || paid / terms.hours
+    return { factor, terms, paidHour, ...(!isAgreedSince && { hour: dayRate / terms.hours }) }
   }
+}
+
+/** The days of all timesheets with what their customers owe by the orders of their projects. */
+export function owedDays(records: OrderRecords): BillingRecords['sheets'] {
+  return new Map(
+    [...records.sheets].map(([sheet, days]) => {
+      const rateOn = soldRates(sheet, records)
+      return [sheet, days.map((day) => withOwedWork(day, rateOn(day.date)))]
+    }),
+  )
 }

@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { lineNet } from '@common/sales/totals'
 import type { Issuer } from '@/data/companies'
-import { deductionLines, expenseToInvoiceLine } from '@/data/invoices'
+import { deductionLines, expenseToInvoiceLine, unpaidOf } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { billingDrafts } from '@/data/records/billingDrafts'
 import { contracts } from '@/data/records/contracts'
@@ -60,13 +60,17 @@ function isOutdated(lines: readonly InvoiceLineItem[], { sheets }: BillingRecord
   return lines.some(({ timeEntryIds = [], timeEntryPay, description = '', unitPrice }) =>
     timeEntryIds.some((id, index) => {
       const day = days.find((entry) => entry.id === id)
-      const before = timeEntryPay?.[index]?.ofDay
-      if (before === undefined) return false
+      const before = timeEntryPay?.[index]
+      if (!before) return false
       // A line has all days with this kind of pay, and names them below it.
       const pay = [id, unitPrice, description.split('\n')[0]].join(' ')
       const isTwice = seen.has(pay)
       seen.add(pay)
-      return isTwice || !sheet || !day || computeEntryEarnings(day, sheet) !== before
+      if (isTwice || !sheet || !day) return true
+      // Older lines don't know what is owed beyond the pay.
+      const unpaid = unpaidOf(day.payLines)
+      const { ofDay, beyondPay = { ofDay: unpaid } } = before
+      return computeEntryEarnings(day, sheet) !== roundMoney(ofDay + beyondPay.ofDay)
     }),
   )
 }

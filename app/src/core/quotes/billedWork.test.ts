@@ -388,9 +388,85 @@ it.each([
   expect((await billingOfSource(`timesheet:${id}`)).isOpen).toBe(false)
 })
 
+const ofEightHours: Partial<QuoteCrewLine> = {
+  dayRate: 400,
+  baseHours: 8,
+  surchargeModel: {
+    kind: 'simple',
+    overtimePercent: 25,
+    nightPercent: 25,
+    sundayPercent: 50,
+    holidayPercent: 100,
+  },
+}
+const mondays = ['2026-03-02', '2026-03-09']
+const flat: Partial<TimesheetProject> = { ...rules, conditions: { mealPenalties: false, flatRate: true } }
+const hourly: Partial<TimesheetProject> = { ...rules, rate: { amount: 50, type: 'hourly' } }
+
+it.each([
+  ['eight hours', rules, mondays, '16:00', ['1 × 400']],
+  ['hours 9 and 10', rules, mondays, '18:00', ['4 × 62.5', '1 × 400']],
+  ['hours 9 to 12, of which the person is paid two', rules, mondays, '20:00', ['8 × 62.5', '1 × 400']],
+  ['hours 9 to 12 of somebody with a flat rate', flat, mondays, '20:00', ['8 × 62.5', '1 × 400']],
+  ['hours 9 and 10 of somebody who is paid by the hour', hourly, mondays, '18:00', ['4 × 62.5', '8 × 50']],
+  ['hours 9 to 15, one of them at night', rules, mondays, '23:00', ['14 × 62.5', '2 × 12.5', '1 × 400']],
+  ['Sundays', rules, ['2026-03-01', '2026-03-08'], '16:00', ['16 × 25', '1 × 400']],
+  [
+    'public holidays',
+    { ...rules, country: 'DE' },
+    ['2026-05-01', '2026-05-14'],
+    '16:00',
+    ['16 × 50', '1 × 400'],
+  ],
+])(
+  'charges what a quote of eight hours names, also where the timesheet pays nothing for it: %s',
+  async (_, sheet, dates, wrapTime, lines) => {
+    const project = createProject({ name: 'Ufer', crew: [{ id: 'dop', name: 'Ida Krohn', role: 'DoP' }] })
+    const sourceRef = { kind: 'crew', id: 'dop' }
+    const quote = addRecord(customerQuotes, {
+      ...order,
+      projectId: project.id,
+      leistungsdatumStart: dates[0] ?? '',
+      leistungsdatumEnd: dates[0] ?? '',
+      crewLines: [{ id: 'dop', role: 'DoP', days: 1, ...ofEightHours }],
+      lineItems: [{ id: 'l', kind: 'regular', quantity: 1, unitPrice: 400, unit: 'Tag', sourceRef }],
+    })
+    const { id } = startSheet({
+      linkedProjectId: project.id,
+      crewMemberName: 'Ida Krohn',
+      rate: { amount: 400, type: 'daily' },
+      ...sheet,
+    })
+    for (const date of dates) noteDay(date, id, wrapTime, { date })
+    const { open } = await offersOf(project)
+    const invoice = await write(`timesheet:${id}`)
+    expect(invoice.lineItems?.map(({ quantity, unitPrice }) => `${quantity} × ${unitPrice}`)).toEqual(lines)
+    expect(open.reduce((sum, amount) => (sum ?? 0) + (amount ?? 0), 0)).toBe(invoice.subtotal)
+    // It is billed once, whichever paper comes first.
+    expect((await convertToInvoice(quote.id))?.subtotal).toBe(400)
+    expect(findBilledTwice(invoice, await loadBillingRecords())).toBeUndefined()
+    expect(await readSourceChanges(invoice)).toEqual([])
+    expect((await write(`timesheet:${id}`)).lineItems).toEqual([])
+    // An earlier version noted of a day only what the person was paid: that stays billed.
+    updateRecord(invoices, invoice.id, ({ lineItems = [], ...rest }) => ({
+      ...rest,
+      lineItems: lineItems.map(({ timeEntryPay = [], ...line }) => ({
+        ...line,
+        timeEntryPay: timeEntryPay.map(({ beyondPay: __, ...pay }) => pay),
+      })),
+    }))
+    expect((await write(`timesheet:${id}`)).lineItems).toEqual([])
+  },
+)
+
 it.each([
   ['has a line of its own', austrian, [100, 50]],
   ['is in the price of overtime', rules, [100, 50]],
+  [
+    'is paid to nobody, nor is the hour',
+    { ...rules, customAgreementConfig: { standardDailyHours: 13, overtimeTiersDaily: [] } },
+    [100, 50],
+  ],
 ])(
   'bills an hour that joins a day after its invoice as the quote charges it, where the surcharge %s',
   async (_, terms, sums) => {

@@ -129,6 +129,7 @@ export {
   termsOfContact,
 } from './sources/customer'
 export { filterExpensesForPicker } from './sources/expensePicker'
+export { unpaidOf, withOwedWork } from './sources/owedWork'
 export {
   daysOfCrew,
   followServiceEnd,

@@ -85,6 +85,11 @@ export interface BilledPay {
   basis: string
   /** It came on top of the day, as overtime and surcharges do: one may be as much as the day rate itself. */
   isOnTop?: true
+  /**
+   * What the customer owes though nobody is paid for it, such as hours that only their quote counts as overtime: of this line,
+   * and of the whole day. Neither sum above has it, and older lines know nothing of it.
+   */
+  beyondPay?: { amount: number; ofDay: number }
 }
 
 interface StatusHistoryEntry {

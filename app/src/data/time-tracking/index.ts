@@ -58,7 +58,7 @@ export {
   type PayLine,
   type WeekDay,
 } from './calculator/types'
-export { minutesOf } from './calculator/wholeMinutes'
+export { minutesOf, payFor } from './calculator/wholeMinutes'
 export { calendarRegions, placeOfRegion, regionOfCountry, regionOfSheet } from './calendarRegions'
 export { type DayHoursTier, hoursByDay, usualLongDay } from './dayHoursTier'
 export { dayTypeName, dayTypeNames } from './dayTypeNames'

@@ -14,6 +14,8 @@ export interface ChargedRate {
   factor: number
   /** What the order says of the hours of a day. */
   terms?: HourTerms | undefined
+  /** What an hour of such a day pays. */
+  paidHour?: number
   /** What an hour costs from which overtime and surcharges are reckoned, where the order says it. */
   hour?: number | undefined
 }
@@ -59,7 +61,7 @@ function chargedLine(line: PayLine, { factor, terms, hour }: ChargedRate): Charg
 }
 
 const hoursOf = (pay: readonly PayLine[], kind: PayKind): number =>
-  pay.reduce((sum, line) => sum + (line.kind === kind ? (line.hours ?? 0) : 0), 0)
+  pay.reduce((sum, line) => sum + (line.kind === kind && line.amount ? (line.hours ?? 0) : 0), 0)
 
 /**
  * The surcharge for overtime has lines of its own where the timesheet pays one, too. Where that pays none, or not for all of
@@ -72,6 +74,15 @@ function withOvertimeSurcharge(rate: ChargedRate, payOfDay: readonly PayLine[]):
   if (!terms || !percent || isPaid) return rate
   const percents = { ...terms.percents, overtime: 100 + percent, dailyTier: 0, weeklyTier: 0 }
   return { ...rate, terms: { ...terms, percents } }
+}
+
+/** Whoever is paid by the hour gets plain hours with the day that the customer has bought as overtime. */
+function withinDay(line: PayLine, payOfDay: readonly PayLine[], { terms }: ChargedRate): PayLine {
+  const hasOvertime = payOfDay.some(({ kind, isUnpaid }) => kind === 'overtime' && isUnpaid)
+  const all = hoursOf(payOfDay, 'hours')
+  if (line.kind !== 'hours' || !hasOvertime || !terms || all <= terms.hours) return line
+  const part = terms.hours / all
+  return { ...line, hours: (line.hours ?? 0) * part, amount: roundMoney(line.amount * part) }
 }
 
 const sumOf = (pay: readonly { amount: number }[]): number => pay.reduce((sum, { amount }) => sum + amount, 0)
@@ -97,7 +108,8 @@ export function chargedWork(
   const isPaidByHour = work.some(({ kind }) => kind === 'hours')
   const lines = work.map((line): ChargedLine => {
     if (line.kind === 'difference') return chargedLine(line, rateOfDifference(rate, others))
-    if (!isWholeDay || !within.includes(line)) return chargedLine(line, rate)
+    if (!isWholeDay || !within.includes(line))
+      return { ...chargedLine(withinDay(line, others, rate), rate), paid: line.amount }
     return isPaidByHour && line.kind === 'overtime'
       ? chargedLine({ ...line, kind: 'hours' }, rate)
       : { ...line, amount: 0, paid: line.amount }

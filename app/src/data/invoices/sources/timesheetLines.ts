@@ -26,6 +26,7 @@ import { weekOf } from '@/shared/utils/calendarDays'
 import { periodForCustomer } from '@/shared/utils/paperDates'
 import { asPaid, type ChargedLine, type ChargedRate, chargedWork } from './chargedWork'
 import { type OpenDay, openLines } from './openLines'
+import { unpaidOf } from './owedWork'
 import type { BillingLine, PaperWords } from './sourceLines'
 
 interface OfDay {
@@ -69,6 +70,13 @@ export function openLinesOfDay(
   }
 }
 
+type KnownDay = ReturnType<typeof openLinesOfDay> & {
+  ofDay: number
+  basis: string
+  /** What the customer owes beyond that, where an order says it. */
+  unpaid?: number
+}
+
 interface WhatIsLeft {
   /** All paid days of the timesheet: what one pays rests on those of its week. */
   days?: readonly ComputedEntry[]
@@ -86,12 +94,15 @@ export function timesheetToBillingLines(
   { days = entries, leftOf, rateOn = () => asPaid }: WhatIsLeft = {},
 ): BillingLine[] {
   const figures = figuresIn(locale)
-  const known = new Map<string, ReturnType<typeof openLinesOfDay> & { ofDay: number; basis: string }>(
+  const known = new Map<string, KnownDay>(
     entries.map((entry) => {
       const left = leftOf?.(entry)
-      const ofDay = left?.worth ?? computeEntryEarnings(entry, sheet)
+      const rate = rateOn(entry.date)
+      const unpaid = unpaidOf(entry.payLines)
+      const ofDay = roundMoney((left?.worth ?? computeEntryEarnings(entry, sheet)) - unpaid)
       const basis = weekBasisOf(days, weekOf(dayNumber(entry.date)))
-      return [entry.id, { ...openLinesOfDay(entry, sheet, left, rateOn(entry.date)), ofDay, basis }]
+      const lines = openLinesOfDay(entry, sheet, left, rate)
+      return [entry.id, { ...lines, ofDay, basis, ...(rate.terms && { unpaid }) }]
     }),
   )
   const ofDays = <Line>(linesOf: (entry: ComputedEntry) => readonly Line[]): (Line & OfDay)[] =>
@@ -119,7 +130,7 @@ export function timesheetToBillingLines(
       const { counted, ...figuresOfLine } = countedOr(sum, figures)
       const dates = sum.lines.map(({ date }) => date).sort()
       const details = [periodForCustomer(dates[0], dates.at(-1), locale), counted].filter(Boolean).join(', ')
-      const paid: readonly (OfDay & { amount: number; paid?: number })[] = sum.lines
+      const paid: readonly (OfDay & { amount: number; paid?: number; isUnpaid?: true })[] = sum.lines
       const byDay = groupBy(paid, ({ entryId }) => entryId)
       const isOnTop = sum.lines.every((line) => !isExtraLine(line) && !isPayOfDay(line))
       return {
@@ -127,12 +138,18 @@ export function timesheetToBillingLines(
         ...figuresOfLine,
         sourceRef: { kind: 'timesheet', id: sheet.id },
         timeEntryIds: [...byDay.keys()],
-        timeEntryPay: [...byDay].map(([id, lines]) => ({
-          amount: roundMoney(lines.reduce((all, { amount, paid = amount }) => all + paid, 0)),
-          ofDay: known.get(id)?.ofDay ?? 0,
-          basis: known.get(id)?.basis ?? '',
-          ...(isOnTop && { isOnTop }),
-        })),
+        timeEntryPay: [...byDay].map(([id, lines]) => {
+          const { ofDay = 0, basis = '', unpaid } = known.get(id) ?? {}
+          const pay = lines.map(({ amount, paid = amount, isUnpaid }) => ({ amount: paid, isUnpaid }))
+          const beyond = unpaidOf(pay)
+          return {
+            amount: roundMoney(pay.reduce((all, { amount }) => all + amount, -beyond)),
+            ofDay,
+            basis,
+            ...(isOnTop && { isOnTop }),
+            ...(unpaid !== undefined && { beyondPay: { amount: beyond, ofDay: unpaid } }),
+          }
+        }),
       }
     })
 }

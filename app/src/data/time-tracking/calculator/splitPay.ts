@@ -17,8 +17,9 @@ export function splitPay(
   { payLines, netHours }: Pick<ComputedEntry, 'payLines' | 'netHours'>,
   { hours: limit, percents }: HourTerms = { hours: 0, percents: {} },
 ): { within: PayLine[]; others: PayLine[] } {
-  const overtime = payLines.find(({ kind }) => kind === 'overtime')
-  const { hours: paid = 0, from: start = netHours - paid } = overtime ?? {}
+  const endOf = ({ hours = 0, from = netHours - hours }: PayLine) => from + hours
+  const overtime = payLines.filter(({ kind }) => kind === 'overtime')
+  const last = overtime.length ? Math.max(...overtime.map(endOf)) : netHours
   const within: PayLine[] = []
   const others: PayLine[] = []
   for (const line of payLines) {
@@ -27,7 +28,7 @@ export function splitPay(
       within.push(line)
       continue
     }
-    const end = Math.min(upTo ?? Number.POSITIVE_INFINITY, start + paid)
+    const end = kind === 'overtime' ? endOf(line) : Math.min(upTo ?? Number.POSITIVE_INFINITY, last)
     const isOvertime = kind === 'overtime' || kind === 'dailyTier'
     // Hours are minutes in fractions, whose last digits say nothing.
     const before = roundMoney(limit - (end - hours), 6)

@@ -43,6 +43,8 @@ export interface PayLine {
   upTo?: number | null
   /** A part of one sum: that of a contract, whose rest the last day takes, or that of a week. */
   share?: 'contract' | 'week'
+  /** A customer owes it, though the person isn't paid for it: no timesheet has such a line. */
+  isUnpaid?: true
 }
 
 export interface Surcharges {
