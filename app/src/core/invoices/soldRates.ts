@@ -59,10 +59,11 @@ export function soldRates(sheet: TimesheetProject, records: OrderRecords): (date
     // Whoever writes more for their own work has agreed on that with their customer since.
     const dayRate = isMe ? Math.max(order.dayRate, paid) : order.dayRate
     const factor = dayRate / paid
-    if (!terms.hours) return { factor }
+    if (!terms.hours) return { factor, day: dayRate }
     const isAgreedSince = isMe && !!agreed.hourlyRateOverride
     const paidHour = agreed.hourlyRateOverride || paid / terms.hours
-    return { factor, terms, paidHour, ...(!isAgreedSince && { hour: dayRate / terms.hours }) }
+    const hour = isAgreedSince ? undefined : dayRate / terms.hours
+    return { factor, day: dayRate, terms, paidHour, hour }
   }
 }
 

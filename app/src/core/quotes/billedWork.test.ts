@@ -460,6 +460,39 @@ it.each([
 )
 
 it.each([
+  ['as much as the person gets', 400, 60],
+  ['more than the person gets', 450, 60],
+  ['as much, and the week has overtime', 400, 50],
+])(
+  'charges a sixth and a seventh day of somebody with a weekly rate at the day rate of the quote: %s',
+  async (_, dayRate, coversHours) => {
+    const project = createProject({ name: 'Ufer', crew: [{ id: 'dop', name: 'Ida Krohn', role: 'DoP' }] })
+    const sourceRef = { kind: 'crew', id: 'dop' }
+    const quote = addRecord(customerQuotes, {
+      ...order,
+      projectId: project.id,
+      leistungsdatumEnd: '2026-03-06',
+      crewLines: [{ id: 'dop', role: 'DoP', days: 5, dayRate, baseHours: 10 }],
+      lineItems: [{ id: 'l', kind: 'regular', quantity: 5, unitPrice: dayRate, unit: 'Tag', sourceRef }],
+    })
+    const { id } = startSheet({
+      linkedProjectId: project.id,
+      crewMemberName: 'Ida Krohn',
+      rate: { amount: 2000, type: 'weekly', coversHours },
+    })
+    for (const day of ['02', '03', '04', '05', '06', '07']) noteDay(day, id, '18:00')
+    expect((await offersOf(project)).open).toEqual([dayRate])
+    const invoice = await write(`timesheet:${id}`)
+    expect(invoice.lineItems).toMatchObject([{ quantity: 1, unitPrice: dayRate }])
+    expect((await convertToInvoice(quote.id))?.subtotal).toBe(5 * dayRate)
+    expect((await write(`timesheet:${id}`)).lineItems).toEqual([])
+    // The days of a week share its rate, and each day more lowers what those before it pay.
+    noteDay('08', id, '18:00')
+    expect((await write(`timesheet:${id}`)).lineItems).toMatchObject([{ quantity: 1, unitPrice: dayRate }])
+  },
+)
+
+it.each([
   ['has a line of its own', austrian, [100, 50]],
   ['is in the price of overtime', rules, [100, 50]],
   [

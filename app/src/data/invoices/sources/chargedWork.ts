@@ -12,6 +12,8 @@ import {
 export interface ChargedRate {
   /** How many times their pay. */
   factor: number
+  /** What a day costs, where an order says it. */
+  day?: number
   /** What the order says of the hours of a day. */
   terms?: HourTerms | undefined
   /** What an hour of such a day pays. */
@@ -39,8 +41,13 @@ const reckonedByHour: readonly PayKind[] = [
   'mealPenalty',
 ]
 
-function chargedLine(line: PayLine, { factor, terms, hour }: ChargedRate): ChargedLine {
+function chargedLine(line: PayLine, { factor, day, terms, hour }: ChargedRate): ChargedLine {
   const { kind, hours, price, amount: paid } = line
+  // A weekly rate pays less for each of six days. Their customer has bought days.
+  if (line.share === 'week' && day && price) {
+    const { share: _, ...ofDay } = line
+    return { ...ofDay, price: day, amount: roundMoney((day * paid) / price), paid }
+  }
   const isByHour = !!hour && !!price && !!paid && reckonedByHour.includes(kind)
   const named = isByHour ? terms?.percents[kind] : undefined
   // A public holiday may pay some of its hours more than others: its amount is no product.
@@ -94,6 +101,12 @@ function rateOfDifference(rate: ChargedRate, payOfDay: readonly PayLine[]): Char
   return paid ? { factor: sumOf(onTop.map((line) => chargedLine(line, rate))) / paid } : rate
 }
 
+/** Whether a line is this one, or what is left of it. */
+const isPartOf =
+  (whole: PayLine) =>
+  ({ kind, from, upTo, percent }: PayLine): boolean =>
+    kind === whole.kind && from === whole.from && upTo === whole.upTo && percent === whole.percent
+
 /**
  * The `work` that is open of a day as its customer is charged for it. Whoever buys a whole day has all of its hours, also those
  * that the person is paid as overtime: `within`.
@@ -104,11 +117,11 @@ export function chargedWork(
   rateOfDay: ChargedRate,
 ): ChargedLine[] {
   const rate = withOvertimeSurcharge(rateOfDay, others)
-  const isWholeDay = others.some((line) => isPayOfDay(line) && work.includes(line))
+  const isWholeDay = work.some(isPayOfDay)
   const isPaidByHour = work.some(({ kind }) => kind === 'hours')
   const lines = work.map((line): ChargedLine => {
     if (line.kind === 'difference') return chargedLine(line, rateOfDifference(rate, others))
-    if (!isWholeDay || !within.includes(line))
+    if (!isWholeDay || !within.some(isPartOf(line)))
       return { ...chargedLine(withinDay(line, others, rate), rate), paid: line.amount }
     return isPaidByHour && line.kind === 'overtime'
       ? chargedLine({ ...line, kind: 'hours' }, rate)
