@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { translate } from '@/i18n'
+import { setLocale, translate } from '@/i18n'
 import { describeField, nameOf } from './recordWords'
 
 it('calls a take by its slate and a contract by whoever signs it, as people do', () => {
@@ -48,4 +48,10 @@ it.each([
   ['gearUsage', [{ kind: 'gear', refId: 'g', snapshotName: 'Bolt 6', quantity: 2 }], '2× Bolt 6'],
 ])('says what stands in %s as people read it', (field, value, words) => {
   expect(describeField(translate, [field], value)).toBe(words)
+})
+
+it('writes numbers as people of the language read them', async () => {
+  await setLocale('de')
+  expect(describeField(translate, ['mileageKm'], 1205.6)).toBe('1205,6')
+  await setLocale('en')
 })

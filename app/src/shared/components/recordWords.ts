@@ -2,6 +2,7 @@ import { isDay } from '@common/wallTime'
 import { plainScriptLines } from '@/data/preproduction/script'
 import { type Translate, translate } from '@/i18n'
 import { formatDate, formatDateTime } from '@/shared/utils/dates'
+import { getFormattingLocale, numberFormat } from '@/shared/utils/numberFormat'
 import { isGiven, isRecord } from '@/shared/utils/plain'
 import { fieldNames } from './fieldNames'
 
@@ -108,10 +109,15 @@ export function describeField(
 
 const isId = (text: string) => /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-/.test(text)
 
+/** "5,6" in German. All decimals stay: two places on a map may differ in the last one. */
+const describeNumber = (value: number) =>
+  numberFormat(getFormattingLocale() ?? 'en', { useGrouping: false, maximumFractionDigits: 20 }).format(value)
+
 /** A value in a few words. */
 function describeValue(t: Translate, value: unknown): string {
   if (typeof value === 'string')
     return isDay(value) ? formatDate(value) : isMoment(value) ? formatDateTime(value) : value
+  if (typeof value === 'number') return describeNumber(value)
   if (typeof value === 'boolean') return value ? t('sync.conflict.yes', 'Yes') : t('sync.conflict.no', 'No')
   if (Array.isArray(value)) return value.map((entry) => describeValue(t, entry)).join(', ')
   if (!isRecord(value)) return String(value)
