@@ -105,6 +105,16 @@ test('a contract is signed on a phone without an account, and countersigned', as
   await rate.blur()
   await expect(rate).toHaveValue('520')
   await expect(sender.locator('.contract-editor > header')).toContainText('Draft')
+
+  // What the signer has signed stays theirs to read.
+  await expect(async () => {
+    await signer.reload()
+    await signer.getByLabel('Postal code of your address').fill('24103')
+    await signer.getByRole('button', { name: 'Open contract' }).click()
+    await expect(signer.getByText('The contract has changed')).toBeVisible({ timeout: 2000 })
+  }).toPass()
+  await expect(signer.locator('.contract-paper')).toContainText('480')
+  await expect(signer.locator('.contract-paper footer').getByRole('img')).toHaveCount(2)
 })
 
 test('whoever plans the project too signs in the application, and has one timesheet on all devices', async ({

@@ -113,6 +113,20 @@ test('a contract is shown and signed once, by whoever knows postal code and pass
     address: { city: 'Kiel' },
     signedAt: expect.stringMatching(/^20.*Z$/),
   })
+
+  // Whoever has signed keeps what they signed, also when the contract says something else by now.
+  await endSigningLinks(sender.device, { id }, 'changed')
+  expect(await open('24104', 'Möwe')).toMatchObject({ code: 'wrong' })
+  expect(await open('24103', 'Möwe')).toMatchObject({
+    state: 'open',
+    ended: 'changed',
+    contract: {
+      formData: { contractor: { name: 'Ivo' } },
+      signatureContractor: { name: 'Ivo Brandt' },
+      signatureProducer: { name: 'Ada' },
+    },
+  })
+  expect(await sign()).toMatchObject({ httpStatus: 410 })
 })
 
 test('a link that ended, expired or was guessed at opens for nobody', async () => {

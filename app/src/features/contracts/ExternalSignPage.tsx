@@ -2,16 +2,16 @@ import { useState } from 'react'
 import { useParams, useSearchParams } from 'react-router'
 import { askCollab } from '@/core/collab/askCollab'
 import { useQuery } from '@/core/query'
-import { type LinkSecrets, openSigningLink } from '@/data/contracts/services/externalSigning'
+import { type OpenedContract, openSigningLink } from '@/data/contracts/services/externalSigning'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, ErrorState, Notice } from '@/shared/components'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { type GuestTexts, PublicDocument } from '@/shared/components/public-document'
 import { ContractChanges } from './ContractChanges'
-import { ContractPaper, type PrintedContract } from './ContractPaper'
+import { ContractPaper } from './ContractPaper'
 import { contractRefusal } from './contractRefusal'
 import { ExternalSignForm } from './ExternalSignForm'
-import { LinkChallenge } from './LinkChallenge'
+import { LinkChallenge, type OpenedLink } from './LinkChallenge'
 import { useContractPdf } from './useContractPdf'
 
 const guestTexts: GuestTexts = {
@@ -19,18 +19,12 @@ const guestTexts: GuestTexts = {
   it: () => import('./guestTexts/it.json'),
 }
 
-interface Opened {
-  contract: PrintedContract
-  expiresAt: string
-  secrets: LinkSecrets
-}
-
 /** A contract for somebody without an account: to open, read and sign. They see nothing else of the project. */
 export default function ExternalSignPage() {
   const { t } = useTranslation()
   const { token = '' } = useParams()
   const [search] = useSearchParams()
-  const [opened, setOpened] = useState<Opened | null>(null)
+  const [opened, setOpened] = useState<OpenedLink | null>(null)
   /** Why the link ended while this page was open. */
   const [ended, setEnded] = useState('')
   const { data, isLoading, refetch } = useQuery({
@@ -50,7 +44,7 @@ export default function ExternalSignPage() {
       ) : refusal ? (
         <EmptyState illustration="list" {...contractRefusal(refusal, t)} />
       ) : opened?.contract.signatureContractor ? (
-        <Signed contract={opened.contract} />
+        <Signed {...opened} />
       ) : opened ? (
         <>
           <h1>{t('contracts.link.title', 'A contract for you')}</h1>
@@ -81,8 +75,9 @@ export default function ExternalSignPage() {
   )
 }
 
-function Signed({ contract }: { contract: PrintedContract }) {
+function Signed({ contract, ended }: Pick<OpenedContract, 'contract' | 'ended'>) {
   const { t } = useTranslation()
+  const end = ended && contractRefusal(ended, t)
   const { producer } = contract.formData
   const { isExporting, exportContractPdf } = useContractPdf()
   return (
@@ -101,12 +96,14 @@ function Signed({ contract }: { contract: PrintedContract }) {
           </Button>
         }
       >
-        {!contract.signatureProducer &&
-          t(
-            'contracts.link.countersign',
-            '{name} signs next. The same link then opens the contract with both signatures.',
-            { name: producer.name || producer.company },
-          )}
+        {end
+          ? `${end.title}. ${end.description}`
+          : !contract.signatureProducer &&
+            t(
+              'contracts.link.countersign',
+              '{name} signs next. The same link then opens the contract with both signatures.',
+              { name: producer.name || producer.company },
+            )}
       </Notice>
       <ContractPaper contract={contract} />
     </>

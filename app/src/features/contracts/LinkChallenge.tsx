@@ -1,17 +1,25 @@
 import { useState } from 'react'
 import { askCollab } from '@/core/collab/askCollab'
-import { type LinkAnswer, type LinkSecrets, openSigningLink } from '@/data/contracts/services/externalSigning'
+import {
+  type LinkAnswer,
+  type LinkSecrets,
+  type OpenedContract,
+  openSigningLink,
+} from '@/data/contracts/services/externalSigning'
 import { useTranslation } from '@/i18n'
 import { PasswordField } from '@/shared/components/PasswordField'
 import { PostalCodeForm, type StillClosed } from '@/shared/components/public-document'
-import type { PrintedContract } from './ContractPaper'
 import { contractRefusal } from './contractRefusal'
+
+export interface OpenedLink extends OpenedContract {
+  secrets: LinkSecrets
+}
 
 interface LinkChallengeProps {
   token: string
   /** What the server said of the link at first. */
   first: LinkAnswer
-  onOpened: (opened: { contract: PrintedContract; expiresAt: string; secrets: LinkSecrets }) => void
+  onOpened: (opened: OpenedLink) => void
   onEnded: (code: string) => void
 }
 

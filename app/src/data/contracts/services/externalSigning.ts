@@ -1,7 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import type { Contract, ContractParty, ContractSignature } from '@/data/records/contracts'
 import { readFunctionRefusal } from '@/shared/utils/readFunctionRefusal'
-import type { SignableContract } from './signingLinks'
+import type { SignableContract, SigningLink } from './signingLinks'
 
 type Client = Pick<SupabaseClient, 'functions'>
 
@@ -10,10 +10,17 @@ export interface LinkSecrets {
   password: string
 }
 
+export interface OpenedContract {
+  /** A signed contract comes with the signatures that it has by now. */
+  contract: SignableContract & Pick<Contract, 'signatureContractor'>
+  expiresAt: string
+  /** Why the link counts no more: whoever has signed by it still reads there what they signed. */
+  ended?: SigningLink['ended']
+}
+
 export type LinkAnswer =
   | { state: 'closed'; requiresPostalCode: boolean; requiresPassword: boolean }
-  /** A signed contract comes with the signatures that it has by now. */
-  | { state: 'open'; contract: SignableContract & Pick<Contract, 'signatureContractor'>; expiresAt: string }
+  | ({ state: 'open' } & OpenedContract)
   /** "missing", "withdrawn", "changed", "expired", "wrong" or "locked"; "signed" for a second signature */
   | { state: 'refused'; code: string; lockedSeconds: number }
 
