@@ -165,6 +165,7 @@ test('a sign-up goes on where its mail is read, and a new address counts where i
   await phone.getByLabel('New password').fill('another good password')
   await phone.getByLabel(/I agree to the/).check()
   await phone.getByRole('button', { name: 'Save password' }).click()
+  await expect(phone.getByText('Password saved.')).toBeVisible()
   await phone.getByRole('button', { name: 'Consent and continue' }).click()
   await expect(nameInFrame(phone, 'gil')).toBeVisible()
 

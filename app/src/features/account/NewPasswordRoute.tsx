@@ -77,7 +77,10 @@ export default function NewPasswordRoute() {
     isSaved.current = true
     showToast({
       type: 'success',
-      message: t('account.password.changed', 'Password changed. Your other devices are signed out.'),
+      // Who has yet to agree to the terms never had a password here, nor another device.
+      message: needsTerms
+        ? t('account.password.saved', 'Password saved.')
+        : t('account.password.changed', 'Password changed. Your other devices are signed out.'),
     })
     void navigate(from, { replace: true })
   }
