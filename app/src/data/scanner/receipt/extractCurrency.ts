@@ -1,20 +1,19 @@
 import type { Found } from './receiptFields'
 
-const signs: Record<string, string> = {
-  '€': 'EUR',
-  '£': 'GBP',
-  '¥': 'JPY',
-  zł: 'PLN',
-  kč: 'CZK',
-  ft: 'HUF',
-  lei: 'RON',
-  fr: 'CHF',
-  sfr: 'CHF',
-  dh: 'MAD',
-  dhs: 'MAD',
+const signs: Record<string, string> = { '€': 'EUR', '£': 'GBP', '¥': 'JPY' }
+/** The camera's recognition knows neither "č" nor "ł": it makes "KE" or "K¢" of the one, and "zt" of the other. */
+const words: Record<string, string> = {
+  PLN: 'z[łlt]',
+  CZK: 'k[čcéeë¢€&]',
+  HUF: 'ft',
+  RON: 'lei',
+  CHF: 's?fr',
+  MAD: 'dhs?',
 }
 /** They count beside an amount alone: "Fr." is a Friday, too. */
-export const currencyWords = 'zł|kč|ft|lei|s?fr|kr|dhs?'
+export const currencyWords = [...Object.values(words), 'kr'].join('|')
+const currencyOfWord = (found: string) =>
+  Object.keys(words).find((currency) => new RegExp(`^(?:${words[currency]})$`, 'u').test(found))
 export const currencyCodes = 'EUR|USD|GBP|CHF|JPY|PLN|CZK|HUF|SEK|NOK|DKK|CAD|AUD|NZD|RON|TRY|ZAR|MAD|AED'
 /** A sign without a number is a letter that was misread. */
 const mark = new RegExp(
@@ -40,7 +39,7 @@ const currenciesIn = (part: string, text: string) =>
   Array.from(part.matchAll(mark), ([found]) => {
     const sign = found.toLowerCase()
     if (sign === 'kr') return crownsOf(text)
-    return sign === '$' ? dollarsOf(text) : (signs[sign] ?? found.toUpperCase())
+    return sign === '$' ? dollarsOf(text) : (signs[sign] ?? currencyOfWord(sign) ?? found.toUpperCase())
   })
 
 const states =
@@ -58,6 +57,9 @@ const salesTax = word('sales tax')
 const european = word('vat|mwst|ust|gmbh|iban')
 const isAmerican = (text: string) => !european.test(text) && (americanTown.test(text) || salesTax.test(text))
 
+/** "Total", as only Czechs write it: their receipts often name no currency. */
+const czech = word('celkem')
+
 /** The currency beside the total; else the one that the receipt names most. */
 export function extractCurrency(text: string, totalLine = ''): Found<string> | undefined {
   const [beside] = currenciesIn(totalLine, text)
@@ -66,5 +68,6 @@ export function extractCurrency(text: string, totalLine = ''): Found<string> | u
   const count = (currency: string) => all.filter((other) => other === currency).length
   const most = all.toSorted((a, b) => count(b) - count(a))[0]
   if (most) return { value: most, confidence: 0.7 }
+  if (czech.test(text)) return { value: 'CZK', confidence: 0.6 }
   return isAmerican(text) ? { value: 'USD', confidence: 0.6 } : undefined
 }

@@ -53,8 +53,10 @@ const totalLabels = [
   'totale',
   'summ?a?',
   'razem',
-  'do zap[łl]aty',
-  'celkem',
+  'do zap[łlti]aty',
+  'celk[eo]m(?: k [^\\s\\d]+)?',
+  'ukupno',
+  'skupaj',
   '[öo]sszesen',
 ]
 /** Words behind which a label names something else: "MwSt-Betrag", "Sub total". */

@@ -275,6 +275,13 @@ it.each([
   ['TOTALE COMPLESSIVO 28,00\nContanti 50,00\nResto 22,00', 28, undefined],
   ['Totaal 14,20\nContant 20,00\nWisselgeld 5,80', 14.2, undefined],
   ['Celkem 680,00 Kč\nHotovost 1000,00', 680, 'CZK'],
+  // As the camera reads "Kč" and "zł".
+  ['Natural 95 1 639,64\nCELKEM KE 1 640,00\nKarta 1 640,00', 1640, 'CZK'],
+  ['Celkem k ührad& 2 045,50 K¢\nHotovost 2 100,00', 2045.5, 'CZK'],
+  ['CELKEM K€ 1 640,00', 1640, 'CZK'],
+  ['Do zaptaty 2 145,50 zt\nKARTA 2 145,50', 2145.5, 'PLN'],
+  ['Celkem 1 640,00\nDPH 21% 284,63', 1640, 'CZK'],
+  ['CELKOM 1 040,00 €', 1040, 'EUR'],
   ['SUMA PLN 45,30\nGOTÓWKA PLN 50,00', 45.3, 'PLN'],
   ['ÖSSZESEN: 12 500 Ft', 12_500, 'HUF'],
   ['Fr. 11.05.2026\nTotal Fr. 12.50\nBar 20.00', 12.5, 'CHF'],
