@@ -7,7 +7,7 @@ import {
   mergeLines,
   recordIn,
 } from '@/data/changes'
-import { type RecordKind, textFormOf } from '@/data/recordKind'
+import { isJoinedByLines, type RecordKind } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
 import { entityKey, syncEngineState } from '@/data/sync'
@@ -62,7 +62,7 @@ const saysSame = (one: unknown, other: unknown): boolean =>
   JSON.stringify(plain(one)) === JSON.stringify(plain(other))
 
 const isLongText = (kind: RecordKind, { path, was, now }: Leaf): boolean =>
-  textFormOf(kind, path.at(-1) ?? '') === 'lines' &&
+  isJoinedByLines(kind, path.at(-1)) &&
   [was, now].every((value) => typeof value === 'string' || value === undefined || value === null)
 
 const askedIn = (id: string): SyncQuestion | undefined =>

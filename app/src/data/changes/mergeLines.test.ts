@@ -9,6 +9,13 @@ it.each([
   ['the same new line', 'a', 'a\nb', 'a\nb', 'a\nb'],
   ['a line that the other side has taken out', 'a\nb\nc', 'a\nB\nc', 'a\nc', 'a\nB\nc'],
   ['a line that nobody else has touched', 'a\nb\nc', 'a\nc', 'a\nb\nc\nd', 'a\nc\nd'],
+  [
+    'lines with markup',
+    '<div>a</div><div>b</div>',
+    '<div>a</div><div>B</div>',
+    '<div>A</div><div><mark>b</mark></div>',
+    '<div>A</div><div>B</div>',
+  ],
 ])('merges longer texts line by line: %s', (_, was, mine, theirs, merged) => {
   expect(mergeLines(was, mine, theirs)).toBe(merged)
 })

@@ -8,7 +8,14 @@ interface Version {
   added: string[][]
 }
 
-const linesOf = (text: string): string[] => text.split('\n')
+/** A text with markup has a `div` for each line, and nothing between them. */
+const linesOf = (text: string): string[] => text.replaceAll('</div><div>', '</div>\n<div>').split('\n')
+const textOf = (lines: readonly string[]): string =>
+  lines.join('\n').replaceAll('</div>\n<div>', '</div><div>')
+
+/** What a line says, whatever is highlighted in it. */
+const wordsOf = (line: string | null | undefined) =>
+  line?.startsWith('<div>') ? line.replace(/<[^>]*>/g, '') : line
 
 function compare(old: readonly string[], text: string): Version {
   const now = linesOf(text)
@@ -48,6 +55,9 @@ export function mergeLines(was: string, mine: string, theirs: string): string {
     const there = other.lines[index]
     if (line === there || there === old[index]) return [line]
     if (line === old[index]) return [there]
+    const words = wordsOf(old[index])
+    if (wordsOf(there) === words || wordsOf(line) === wordsOf(there)) return [line]
+    if (wordsOf(line) === words) return [there]
     // An edited line survives its removal.
     if (!line?.trim()) return [there]
     if (!there?.trim()) return [line]
@@ -59,14 +69,12 @@ export function mergeLines(was: string, mine: string, theirs: string): string {
     return isAlike(added, there) ? added : [...there, ...added]
   }
   const lines = [...addedAt(0), ...old.flatMap((_, index) => [...lineOf(index), ...addedAt(index + 1)])]
-  return lines.filter((line) => typeof line === 'string').join('\n')
+  return textOf(lines.filter((line) => typeof line === 'string'))
 }
 
 /** The lines that stand in both texts: what both began with, where nobody knows that any more. */
 export function sharedLines(one: string, other: string): string {
   const lines = linesOf(one)
-  return [...findShared(lines, linesOf(other)).keys()]
-    .toSorted((first, second) => first - second)
-    .map((place) => lines[place])
-    .join('\n')
+  const shared = [...findShared(lines, linesOf(other)).keys()].toSorted((first, second) => first - second)
+  return textOf(shared.flatMap((place) => lines[place] ?? []))
 }

@@ -1,6 +1,6 @@
 import { type Difference, differenceOf, isEqual } from '@/shared/utils/difference'
 import { isRow, type Row, rowsById } from '@/shared/utils/rows'
-import { isBookkeeping, type RecordKind, textFormOf } from '../recordKind'
+import { isBookkeeping, isJoinedByLines, type RecordKind } from '../recordKind'
 import { joinPeriods } from './joinPeriods'
 import { keepEditedRows, withoutNotes } from './keepEditedRows'
 import { isReopened, keepLocked, stampOf } from './locks'
@@ -160,7 +160,7 @@ function joinLongTexts(
   { path, was, wanted, current }: Collision,
   isMineStronger: boolean,
 ): string | null {
-  if (textFormOf(kind, path.at(-1) ?? '') !== 'lines') return null
+  if (!isJoinedByLines(kind, path.at(-1))) return null
   if (typeof wanted !== 'string' || typeof current !== 'string') return null
   const [first, second] = isMineStronger ? [wanted, current] : [current, wanted]
   return mergeLines(typeof was === 'string' ? was : '', second, first)

@@ -75,6 +75,7 @@ function readBreakdown(stored: unknown): Scene['breakdown'] {
 
 export const scenes = recordList<Scene>('scenes', {
   texts: { heading: 'line' },
+  markup: ['body_text'],
   partOf: 'project_id',
   historyOf: ({ project_id }) => project_id,
   editedAt: 'updated_at',

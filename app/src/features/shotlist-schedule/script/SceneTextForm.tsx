@@ -22,15 +22,15 @@ export function SceneTextForm({ scene, line = 0, onClose }: SceneTextFormProps) 
   const record = useMemo(() => ({ id, text: plainScriptLines(body_text).join('\n') }), [id, body_text])
   const draft = useDraft(record, {
     name: 'sceneText',
-    save({ text }) {
-      if (text === undefined) return
+    // As the record has it, so that lines which others have written meanwhile stay.
+    fieldsOf({ text }) {
+      if (text === record.text) return { body_text }
       const lines = text.replace(/\s+$/, '').split('\n')
       const typed = writeScriptText(lines.map((line) => (line ? [{ text: line }] : [])))
-      updateScene(
-        id,
-        { body_text: keepMarkedLines(text.trim() ? typed : '', body_text) },
-        { description: t('script.editText', 'Edit text') },
-      )
+      return { body_text: keepMarkedLines(text.trim() ? typed : '', body_text) }
+    },
+    save(changes) {
+      updateScene(id, changes, { description: t('script.editText', 'Edit text') })
     },
   })
   const { leave, release, question } = useAskBeforeLeaving({
