@@ -49,7 +49,13 @@ export function SceneTextForm({ scene, line = 0, onClose }: SceneTextFormProps) 
     element.setSelectionRange(caret, caret)
     element.focus()
   })
-  useLayoutEffect(() => begin(), [])
+  useLayoutEffect(() => {
+    // The line that somebody types in stays above the buttons at the foot.
+    const { style } = document.documentElement
+    style.setProperty('scroll-padding-bottom', 'calc(var(--frame-bottom) + 72px)')
+    begin()
+    return () => void style.removeProperty('scroll-padding-bottom')
+  }, [])
   const save = async () => {
     release()
     if (await draft.submit()) onClose()
