@@ -40,10 +40,12 @@ declare module '@/types/appState' {
 }
 
 /** A file without a balance, such as a CSV, says nothing of it. */
-const withBalance = (
-  account: BankAccount,
-  { openingBalance, openingBalanceDate, balanceKnownOn = openingBalanceDate }: BankAccount,
-) => (account.openingBalance ? account : { ...account, openingBalance, openingBalanceDate, balanceKnownOn })
+function withBalance(account: BankAccount, other: BankAccount): BankAccount {
+  if (account.openingBalance) return account
+  const { balanceKnownOn: _, ...others } = account
+  const { openingBalance, openingBalanceDate, balanceKnownOn } = other
+  return { ...others, openingBalance, openingBalanceDate, ...(balanceKnownOn && { balanceKnownOn }) }
+}
 
 export const bankAccounts = recordList<BankAccount>('bankAccounts', {
   keepsDeleted: true,
