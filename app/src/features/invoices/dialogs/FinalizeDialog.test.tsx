@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react'
+import { act, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { Suspense } from 'react'
 import { MemoryRouter } from 'react-router'
@@ -7,6 +7,7 @@ import { createInvoice } from '@/core/invoices'
 import { createProject } from '@/core/projects'
 import { addRecord, loadRecords, updateSingle } from '@/core/records'
 import { customerQuotes } from '@/data/records/customerQuotes'
+import { expenses } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
 import { preferences } from '@/data/records/preferences'
 import { endInitialLoads, expectSync } from '@/data/sync/listeners/initialLoads'
@@ -56,6 +57,25 @@ it('lets nobody pass over a warning by Enter in the last field that was missing'
   expect(await screen.findByText('It charges 100% VAT. Is that right?')).toBeVisible()
   await userEvent.keyboard('{Enter}')
   expect(screen.getByRole('button', { name: 'Back to draft' })).toHaveFocus()
+})
+
+it('takes no Enter for a yes where a source of the invoice has changed since', async () => {
+  const financials = { iban: 'DE02120300000000202051', steuernummer: '20/418/07263' }
+  updateSingle(preferences, { companyName: 'Mira Vehling', impressum: address, financials } as never)
+  await loadRecords(expenses)
+  const { id: expenseId } = addRecord(expenses, { vendor: 'Taxi', amountOriginal: 60 })
+  const made = await createInvoice(null)
+  if (!('invoice' in made)) throw new Error('No invoice was made')
+  const sourceRef = { kind: 'expense', id: expenseId }
+  const invoice: Invoice = {
+    ...made.invoice,
+    leistungsdatumStart: '2026-12-20',
+    customerSnapshot: { ...address, name: 'Fjordlys' },
+    lineItems: [{ id: 'l', description: 'Taxi', quantity: 1, unitPrice: 40, taxRate: 19, sourceRef }],
+  }
+  render(dialogFor(invoice), { wrapper: MemoryRouter })
+  expect(await screen.findByText('Taxi has changed since')).toBeVisible()
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Back to draft' })).toHaveFocus())
 })
 
 it('asks about days that the project no longer has, but for those that were worked', async () => {

@@ -65,6 +65,11 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   }
   const action = useRef<HTMLButtonElement>(null)
   const back = useRef<HTMLButtonElement>(null)
+  const [hasSourceChanges, setHasSourceChanges] = useState(false)
+  useEffect(() => {
+    // They are known only once the dialog stands there, with the focus on its last step.
+    if (hasSourceChanges && document.activeElement === action.current) back.current?.focus()
+  }, [hasSourceChanges])
   const { currency = 'EUR', dueDate, isCreditNote } = invoice
   const customer = invoice.customerSnapshot?.name?.trim() ?? ''
 
@@ -100,7 +105,8 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const submit = () => {
     if (missing.length || isBusy) return
     // A warning may have come up below the field in which somebody presses Enter.
-    if (doubts.length && isEditableTarget({ target: document.activeElement })) back.current?.focus()
+    const hasWarning = doubts.length > 0 || hasSourceChanges
+    if (hasWarning && isEditableTarget({ target: document.activeElement })) back.current?.focus()
     else void finalize()
   }
   const sumOf = (total: number) => `${formatSum(total, locale)} ${currencyUnit(currency)}`
@@ -195,7 +201,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
         />
       ))}
       <DoubtNotices model={model} issuer={issuer} found={found} onFill={lead} onAnswered={showCurrent} />
-      <SourceChanges model={model} onAnswered={showCurrent} />
+      <SourceChanges model={model} onAnswered={showCurrent} onCompared={setHasSourceChanges} />
       {totalBefore !== null && (
         <Notice tone="warning">
           {t(

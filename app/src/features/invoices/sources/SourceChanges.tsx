@@ -51,15 +51,19 @@ function useSourceChanges(invoice: Invoice, isAsked: boolean): readonly SourceCh
 interface SourceChangesProps {
   model: InvoiceModel
   onAnswered?: () => void
+  /** Hears whether there is something to decide. */
+  onCompared?: (hasChanges: boolean) => void
 }
 
 /** Names each source of a draft that says something else by now, with both sums. */
-export function SourceChanges({ model, onAnswered }: SourceChangesProps) {
+export function SourceChanges({ model, onAnswered, onCompared }: SourceChangesProps) {
   const { t, locale } = useTranslation()
   const { invoice, isReadOnly, change } = model
   const changes = useSourceChanges(invoice, !isReadOnly)
   const unit = currencyUnit(invoice.currency)
-  if (!changes.length) return null
+  const hasChanges = changes.length > 0
+  useEffect(() => onCompared?.(hasChanges), [hasChanges, onCompared])
+  if (!hasChanges) return null
   const notices = changes.map((changed) => {
     const { key, name, here, now } = changed
     const answer = (given: SourceAnswer) => () => {
