@@ -1,13 +1,28 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { pathToFileURL } from 'node:url'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Backend } from '../backend'
 import { limits } from '../limits'
 import { createAssistants } from './assistants'
-import type { StartAssistant } from './startThread'
+import { type RunningAssistant, type StartAssistant, startInThreads } from './startThread'
 
 const { atOnce } = limits.assistants
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
+
+function serve(start: StartAssistant) {
+  const backend = { settings: {}, keys: {} } as unknown as Backend
+  const assistants = createAssistants(backend, async () => new Response(), start)
+  const ask = (id: string) =>
+    assistants.ask(
+      { id, uid: id, mayWrite: false },
+      new Request('http://localhost/mcp', { method: 'POST', body: '{}' }),
+    )
+  return { ...assistants, ask }
+}
 
 /** Keys whose assistants answer at once, or, as "slow", never. */
 function begin() {
@@ -24,18 +39,14 @@ function begin() {
               fail = reject
             })
           : new Response(`build ${number}`),
-      isOutdated: () => build.number !== number,
+      isSpent: () => build.number !== number,
       end: () => {
         running.delete(key.id)
         fail(new Error('The thread has ended'))
       },
     }
   }
-  const backend = { settings: {}, keys: {} } as unknown as Backend
-  const assistants = createAssistants(backend, async () => new Response(), start)
-  const ask = (id: string) =>
-    assistants.ask({ id, uid: id, mayWrite: false }, new Request('http://localhost/mcp'))
-  return { ...assistants, ask, running, build }
+  return { ...serve(start), running, build }
 }
 
 test('the assistant that was asked longest ago makes room for another one, and each ends when nobody asks', async () => {
@@ -71,4 +82,32 @@ test('a new build answers the next question, and ends nobody who still waits', a
   ask('slow').catch(interrupted)
   expect(await answer()).toBe('build 2')
   expect(interrupted).not.toHaveBeenCalled()
+})
+
+test('a thread that dies after its answer is replaced before the next question', async () => {
+  vi.useRealTimers()
+  const folder = mkdtempSync(join(tmpdir(), 'assistant-'))
+  const file = join(folder, 'program.mjs')
+  writeFileSync(
+    file,
+    `export const openAssistant = () => () => {
+      setTimeout(() => { throw new Error('left undone') }, 50)
+      return new Response('answer')
+    }`,
+  )
+  const startThread = startInThreads({ program: pathToFileURL(file).href, catalogueFile: '' })
+  const started: RunningAssistant[] = []
+  const { ask, close } = serve((surroundings) => {
+    const assistant = startThread(surroundings)
+    started.push(assistant)
+    return assistant
+  })
+  onTestFinished(() => {
+    close()
+    rmSync(folder, { recursive: true })
+  })
+  for (const _ of ['first', 'second']) {
+    expect(await (await ask('key')).text()).toBe('answer')
+    await vi.waitFor(() => expect(started.at(-1)?.isSpent()).toBe(true))
+  }
 })

@@ -64,7 +64,7 @@ export function createAssistants(
 
   function take(key: AssistantKey): Kept {
     const kept = running.get(key.id)
-    if (kept && (kept.busy || !kept.isOutdated())) return kept
+    if (kept && (kept.busy || !kept.isSpent())) return kept
     end(key.id)
     // No more are answered at once than are kept: one of these has nothing to do.
     const [longestIdle] = [...running].find(([, { busy }]) => !busy) ?? []

@@ -35,8 +35,8 @@ export type AssistantThreadData = AssistantFiles & Pick<AssistantSurroundings, '
 /** An assistant at work for one key. */
 export interface RunningAssistant {
   answer(request: Request): Promise<Response>
-  /** Whether the application was built anew since: what this one hasn't loaded yet is gone. */
-  isOutdated(): boolean
+  /** Whether another one has to answer the next question. */
+  isSpent(): boolean
   end(): void
 }
 
@@ -99,7 +99,9 @@ export const startInThreads =
           tell({ asks: id, request: { url, method, headers: [...headers], body } })
         })
       },
-      isOutdated: () => (builtAt(files.program) ?? begunWith) !== begunWith,
+      // A thread may die of something that it left undone after its last answer. And once the application was built anew,
+      // what this one hasn't loaded yet is gone.
+      isSpent: () => failure !== undefined || (builtAt(files.program) ?? begunWith) !== begunWith,
       end: () => void thread.terminate(),
     }
   }
