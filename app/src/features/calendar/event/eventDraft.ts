@@ -1,4 +1,5 @@
 import { dayNumber, readTime, timeText, toDay } from '@common/wallTime'
+import { getProjectAccess } from '@/core/collab'
 import { getRecord } from '@/core/records'
 import {
   type CalendarEntry,
@@ -75,10 +76,16 @@ export function draftOf(entry: CalendarEntry): EventDraft | null {
   }
 }
 
-/** Takes what is typed, such as "Prep Volta", as kind and project until somebody chooses them. */
+/**
+ * Takes what is typed, such as "Prep Volta", as kind and project until somebody chooses them. The schedule of a project that
+ * one may only read takes no days: there it is an event of one's own.
+ */
 export function withName(draft: EventDraft, name: string, known: readonly Project[]): EventDraft {
   if (draft.isChosen) return { ...draft, name }
-  const guess = guessEvent(name, known)
+  const guess = guessEvent(
+    name,
+    known.filter(({ id }) => getProjectAccess(id).canEdit),
+  )
   return { ...draft, name, type: guess?.type ?? 'event', projectId: guess?.projectId ?? '' }
 }
 
