@@ -72,16 +72,19 @@ it('keeps what was typed about a new take for its own project', () => {
   expect(notesIn('night')).toBe('Confidential')
 })
 
-it('logs one take with a double tap, and the next one after a moment', () => {
-  open('night', [take])
-  const log = (timeStamp: number) => {
-    const press = new MouseEvent('click', { bubbles: true })
-    Object.defineProperty(press, 'timeStamp', { value: timeStamp })
-    fireEvent(screen.getByText(/^Log take/), press)
-    return takes()?.length
-  }
-  expect([log(5000), log(5300), log(7000)]).toEqual([2, 2, 3])
-})
+it.each(['2', 'PU'])(
+  'logs one take after take %s with a double tap, and the next one after a moment',
+  (name) => {
+    open('night', [{ ...take, take: name }])
+    const log = (timeStamp: number) => {
+      const press = new MouseEvent('click', { bubbles: true })
+      Object.defineProperty(press, 'timeStamp', { value: timeStamp })
+      fireEvent(screen.getByText(/^Log take/), press)
+      return takes()?.length
+    }
+    expect([log(5000), log(5300), log(7000)]).toEqual([2, 2, 3])
+  },
+)
 
 it('counts on from the take of a colleague whose clock is ahead', () => {
   const createdAt = new Date(Date.now() + 600_000).toISOString()

@@ -157,6 +157,7 @@ function CameraLogs({ project }: { project: Project }) {
           {canEdit && (
             <NextTake
               next={nextTake()}
+              latestId={latestTake(rows, camera)?.id}
               letters={letters}
               onCamera={setOwnCamera}
               // The first take of a camera has no set-up to go on with.

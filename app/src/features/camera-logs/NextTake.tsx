@@ -8,6 +8,8 @@ import './NextTake.css'
 
 interface NextTakeProps {
   next: TakeTexts
+  /** The take that it follows. */
+  latestId: string | undefined
   letters: readonly string[]
   onCamera: (letter: string) => void
   /** Logs the next take with a single press. */
@@ -17,7 +19,7 @@ interface NextTakeProps {
 }
 
 /** Always within reach of the thumb: what the next take will say, and the button that logs it. */
-export function NextTake({ next, letters, onCamera, onLog, onChange }: NextTakeProps) {
+export function NextTake({ next, latestId, letters, onCamera, onLog, onChange }: NextTakeProps) {
   const { t } = useTranslation()
   useOwnButton()
   const { camera = '', scene, slate, take = '', roll, lens } = next
@@ -48,7 +50,8 @@ export function NextTake({ next, letters, onCamera, onLog, onChange }: NextTakeP
         variant="primary"
         icon={Plus}
         className="log"
-        meaning={`${scene} ${slate} ${take}`}
+        // A take without a number, such as "PU", is followed by one of the same name.
+        meaning={`${latestId} ${scene} ${slate} ${take}`}
         onClick={onLog}
       >
         {t('cameraLogs.next.log', 'Log take {take}', { take })}
