@@ -122,7 +122,20 @@ export function CrewCostPage({ cost }: { cost: CrewCost }) {
       </header>
       <div className="sides">
         {/* Read anew when another receipt was handed in, or when it arrives. */}
-        <ReceiptView key={row.receipt_version} model={{ expense, isDraft: false }} />
+        <ReceiptView
+          key={row.receipt_version}
+          model={{ expense, isDraft: false }}
+          // It was in the cloud. Whoever handed it in may have deleted it there, and no other one takes its place.
+          whyAway={
+            row.receipt_version
+              ? t(
+                  'expenses.crew.receiptAway',
+                  'The receipt can’t be reached now. If it stays away, ask {name} for a copy.',
+                  { name },
+                )
+              : undefined
+          }
+        />
         <div className="form">
           <div className="ui-card">
             <section>

@@ -24,8 +24,14 @@ import './ReceiptView.css'
 type ShownModel = Pick<ExpenseModel, 'expense' | 'isDraft'> &
   Partial<Pick<ExpenseModel, 'ensure' | 'history'>>
 
+interface ReceiptViewProps {
+  model: ShownModel
+  /** Why the receipt can't be shown, where that isn't because its device has yet to send it. */
+  whyAway?: string | undefined
+}
+
 /** The receipt beside the form, or the place where it is dropped. */
-export function ReceiptView({ model }: { model: ShownModel }) {
+export function ReceiptView({ model, whyAway }: ReceiptViewProps) {
   const { t } = useTranslation()
   const failureText = useFailureText()
   const { expense, isDraft, ensure, history } = model
@@ -46,7 +52,7 @@ export function ReceiptView({ model }: { model: ShownModel }) {
       dismissToast(toast)
     }
   }
-  if (expense.attachmentUrl) return <Receipt model={model} onReplace={take} onRemove={remove} />
+  if (expense.attachmentUrl) return <Receipt {...{ model, whyAway }} onReplace={take} onRemove={remove} />
   return isDraft ? (
     <FileUploader
       accept={acceptedReceipts}
@@ -62,13 +68,12 @@ export function ReceiptView({ model }: { model: ShownModel }) {
   )
 }
 
-interface ReceiptProps {
-  model: ShownModel
+interface ReceiptProps extends ReceiptViewProps {
   onReplace: (file: File) => unknown
   onRemove: () => void
 }
 
-function Receipt({ model, onReplace, onRemove }: ReceiptProps) {
+function Receipt({ model, whyAway, onReplace, onRemove }: ReceiptProps) {
   const { t } = useTranslation()
   const { expense, isDraft } = model
   const shown = useReceipt(expense)
@@ -102,7 +107,7 @@ function Receipt({ model, onReplace, onRemove }: ReceiptProps) {
       )}
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a long receipt is scrolled by key, too */}
       <div className="page" tabIndex={0}>
-        <Content shown={shown} expense={expense} />
+        <Content {...{ shown, expense, whyAway }} />
       </div>
       <div className="ui-card buttons">
         {(shown.state === 'picture' || shown.state === 'pdf') && (
@@ -153,7 +158,12 @@ function Receipt({ model, onReplace, onRemove }: ReceiptProps) {
   )
 }
 
-function Content({ shown, expense }: { shown: ShownReceipt; expense: Expense }) {
+interface ContentProps extends Pick<ReceiptViewProps, 'whyAway'> {
+  shown: ShownReceipt
+  expense: Expense
+}
+
+function Content({ shown, expense, whyAway }: ContentProps) {
   const { t } = useTranslation()
   if (shown.state === 'loading') return <Spinner />
   if (shown.state === 'picture') return <img src={shown.url} alt={t('expenses.receipt.name', 'Receipt')} />
@@ -164,10 +174,11 @@ function Content({ shown, expense }: { shown: ShownReceipt; expense: Expense }) 
       {shown.state === 'file'
         ? t('expenses.receipt.file', 'This file can’t be shown here. Save it to open it.')
         : !isRefused
-          ? t(
+          ? (whyAway ??
+            t(
               'expenses.receipt.away',
               'This receipt lies on another device. It comes once that one has synced.',
-            )
+            ))
           : wordRefusal(t, expense.isReceiptHarmful ? 'harmful' : 'unfit')}
     </p>
   )
