@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { linkPayments } from '@/core/banking'
 import { addContact, getContacts, mergeContacts } from '@/core/contacts'
 import { createProject, findProject } from '@/core/projects'
 import { nameQuotePapers } from '@/core/quotes'
@@ -7,6 +8,7 @@ import { replaceAppState } from '@/core/state'
 import { getCurrentUid } from '@/data/auth'
 import { createEmptyState } from '@/data/createEmptyState'
 import { receiptPathOf, receiptReference } from '@/data/receipts/receiptPaths'
+import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { type Contact, contacts } from '@/data/records/contacts'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { expenses } from '@/data/records/expenses'
@@ -121,6 +123,26 @@ it('keeps issued papers as they are, and takes the name out of those for which t
     name: expect.stringMatching(/^\[anonymisiert \d{4}-\d\d-\d\d]$/),
     countryCode: 'DE',
   })
+})
+
+it('takes the name out of the payment of an old paper, also where the bank wrote it', async () => {
+  invoice('old', `${year - 9}-12-31`)
+  const line = {
+    id: 'payment',
+    amount: 119,
+    status: 'matched',
+    dedupHash: 'k0:payment',
+    counterparty: 'Ida Falk',
+    counterpartyIban: 'DE02500105170137075030',
+    purposeText: 'Ida Falk, old',
+    sourceText: 'Name: Ida Falk\nIBAN: DE02500105170137075030',
+  }
+  addRecord(bankTransactions, line as BankTransaction)
+  linkPayments([{ transactionId: 'payment', entityType: 'invoice', entityId: 'old', allocatedAmount: 119 }])
+  await erasePerson(ida, { forgetsOld: true })
+  const payment = getRecord(bankTransactions, 'payment')
+  expect(payment).toMatchObject({ amount: 119, dedupHash: 'k0:payment' })
+  expect(JSON.stringify(payment)).not.toMatch(/Ida|DE025/)
 })
 
 it('finds what is left of somebody once the law no longer asks for it', async () => {

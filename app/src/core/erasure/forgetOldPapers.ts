@@ -144,7 +144,12 @@ export function forgetOldPapers(papers: readonly NamedPaper[]): void {
   for (const paper of papers) forgetPaper(paper)
   for (const { transactionId, entityId } of getLoaded(bankTransactionLinks)) {
     if (!ids.has(entityId)) continue
-    const nobody = { counterparty: erasedMark(), counterpartyIban: null, purposeText: null }
+    const nobody = {
+      counterparty: erasedMark(),
+      counterpartyIban: null,
+      purposeText: null,
+      sourceText: undefined,
+    }
     updateRecord(bankTransactions, transactionId, nobody, apart)
   }
 }
