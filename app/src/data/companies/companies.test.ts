@@ -63,6 +63,9 @@ it('takes what the one business has said of itself over into the first company, 
     },
     invoiceTemplate: { invoiceNumberPrefix: 'RE' },
     branding: { logo: 'data:' },
+    invoiceEmailDefaults: { signature: 'Mira Vehling' },
+    datevConfig: { beraterNr: '1001', mandantNr: '7' },
+    quoteSettings: { numberPrefix: 'AN', myRate: { dayRate: 380 } },
   }
   const given = { uid: 'u1', preferences, nowIso, accountingEntitiesByType: { invoices: [{ id: 'i' }] } }
   const { defaultCompany, defaultCompanyId, stampedEntities } = planMcaActivation(given)
@@ -72,6 +75,8 @@ it('takes what the one business has said of itself over into the first company, 
   expect(issuerOf({ ...sources, preferences: preferencesOfCompany(defaultCompany) })).toEqual(
     issuerOf({ ...sources, preferences }),
   )
+  const { quoteSettings, datevConfig } = preferences
+  expect(preferencesOfCompany(defaultCompany)).toMatchObject({ quoteSettings, datevConfig })
   expect(() => planMcaActivation({ ...given, uid: '' })).toThrow('planMcaActivation: uid is required')
 
   const setInvoices = vi.fn()

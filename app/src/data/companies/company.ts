@@ -17,7 +17,7 @@ export interface NewCompany {
 /** Takes over all that the user has said of their one business so far. */
 export function buildDefaultCompany({ uid, preferences = {}, name, legalForm, nowIso }: NewCompany): Company {
   const { financials = {}, companyName, impressum, branding, elster, invoiceTemplate } = preferences
-  const { useCustomPdfLayouts } = preferences
+  const { useCustomPdfLayouts, quoteSettings, invoiceEmailDefaults, datevConfig } = preferences
   const old = preferences as Record<string, unknown>
   const setting = (field: string) => old[field] ?? (financials as Record<string, unknown>)[field] ?? null
   const isKleinunternehmer = [old, financials].some((place) => place.isKleinunternehmer === true)
@@ -28,6 +28,9 @@ export function buildDefaultCompany({ uid, preferences = {}, name, legalForm, no
     branding: branding ?? {},
     elster,
     ...(useCustomPdfLayouts && { useCustomPdfLayouts }),
+    ...(quoteSettings && { quoteSettings }),
+    ...(invoiceEmailDefaults && { invoiceEmailDefaults }),
+    ...(datevConfig && { datevConfig }),
     financials: { ...kept, isKleinunternehmer },
   })
   const prefix = invoiceTemplate?.invoiceNumberPrefix
