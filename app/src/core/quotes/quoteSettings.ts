@@ -12,8 +12,8 @@ export function getQuoteSettings(quote?: Pick<Quote, 'companyId'>): QuoteSetting
   return quoteSettingsOf(company ? preferencesOfCompany(company) : getSingle(preferences))
 }
 
-/** Settings for quotes of the books that are open. */
-export function useQuoteSettings(): QuoteSettings {
-  const profile = useResolvedAccountingProfile()
+/** The same for screens, which follow what somebody changes. */
+export function useQuoteSettings(quote?: Pick<Quote, 'companyId'>): QuoteSettings {
+  const profile = useResolvedAccountingProfile(quote && companyOf(quote)?.id)
   return useMemo(() => quoteSettingsOf(profile?.preferences ?? {}), [profile])
 }

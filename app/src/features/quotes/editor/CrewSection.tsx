@@ -31,7 +31,7 @@ import './CrewSection.css'
 export function CrewSection({ model }: { model: QuoteModel }) {
   const { t } = useTranslation()
   const { quote, isReadOnly, change } = model
-  const { myRate } = useQuoteSettings()
+  const { myRate } = useQuoteSettings(quote)
   const { crewLines = [] } = quote
   const days = daysOfService(quote) || 1
   const add = () =>

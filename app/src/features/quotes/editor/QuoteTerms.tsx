@@ -37,7 +37,7 @@ export const QuoteTerms = memo(function QuoteTerms({ model }: QuoteTermsProps) {
   const { t } = useTranslation()
   const { isReadOnly: disabled, set, setMarkup } = model
   const quote: Shown = model.quote
-  const { markupPercent } = useQuoteSettings()
+  const { markupPercent } = useQuoteSettings(model.quote)
   const customer = findContact(quote.customerSnapshot?.contactId)
   // What was agreed with the customer comes before what the business asks of all others.
   const usual = customer?.defaultMarkupPercent ?? markupPercent

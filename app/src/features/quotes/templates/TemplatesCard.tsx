@@ -1,7 +1,8 @@
 import { Pencil } from 'lucide-react'
 import { useState } from 'react'
-import { useCompanyScope } from '@/core/companies'
+import { isInBooksOf, useCompanyScope } from '@/core/companies'
 import { removeRecord, useRecords } from '@/core/records'
+import type { Quote } from '@/data/records/customerQuotes'
 import { type QuoteTemplate, quoteTemplates } from '@/data/records/quoteTemplates'
 import { useTranslation } from '@/i18n'
 import { DeleteButton, IconButton } from '@/shared/components'
@@ -10,10 +11,12 @@ import { useDeletion } from '@/shared/hooks/forms/useDeletion'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import { TemplateNameDialog } from './TemplateNameDialog'
 
-/** The templates of the company whose books are open. */
-export function useQuoteTemplates(): readonly QuoteTemplate[] {
+/** The templates of the company that writes a quote; without a quote, of the one whose books are open. */
+export function useQuoteTemplates(quote?: Pick<Quote, 'companyId'>): readonly QuoteTemplate[] {
   const { scope } = useCompanyScope()
-  return scope(useRecords(quoteTemplates)).toSorted((one, other) => compareTexts(one.name, other.name))
+  const all = useRecords(quoteTemplates)
+  const own = quote ? all.filter(isInBooksOf(quote)) : scope(all)
+  return own.toSorted((one, other) => compareTexts(one.name, other.name))
 }
 
 export function TemplatesCard() {

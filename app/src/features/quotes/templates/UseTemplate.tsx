@@ -11,7 +11,7 @@ import '@/shared/components/sales/CreateFromSourceModal.css'
 /** Fills an empty draft with what a template says. */
 export function UseTemplate({ model }: { model: QuoteModel }) {
   const { t } = useTranslation()
-  const templates = useQuoteTemplates()
+  const templates = useQuoteTemplates(model.quote)
   const issuer = useIssuer(model.quote)
   const [isOpen, setIsOpen] = useState(false)
   if (!templates.length) return null
