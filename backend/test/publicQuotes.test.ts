@@ -139,6 +139,18 @@ it('shows a customer what the paper shows, and takes one answer', async () => {
   }, 5000)
 })
 
+it('leaves all who ask for a signed PDF at once an address that opens it', async () => {
+  const sent = await send()
+  await sent.accept()
+  const signed = `${seller.user.id}/${sent.id}/signed.pdf`
+  await seller.device.storage.from('quote-papers').remove([signed])
+  const ofSeller = async (): Promise<string> =>
+    (await seller.device.functions.invoke('signed-quote', { body: { quoteId: sent.id } })).data?.url
+  const ofCustomer = async () => (await sent.open()).pdfUrl
+  const urls = await Promise.all([ofCustomer(), ofSeller(), ofCustomer(), ofSeller()])
+  expect(await Promise.all(urls.map(countPages))).toEqual([2, 2, 2, 2])
+})
+
 it('puts the signature of a customer under no other paper than the one that they accepted', async () => {
   const papers = seller.device.storage.from('quote-papers')
   for (const isOlder of [false, true]) {

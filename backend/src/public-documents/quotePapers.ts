@@ -41,8 +41,9 @@ export async function linkToPaper(asService: SupabaseClient, visited: VisitedQuo
   if (known.data) return known.data.signedUrl
   try {
     const file = await makeInThread([await readAcceptedPaper(asService, visited), visited.quote, event])
-    const stored = await bucket.upload(signed, file, { contentType: 'application/pdf', upsert: true })
-    if (stored.error) throw stored.error
+    const stored = await bucket.upload(signed, file, { contentType: 'application/pdf' })
+    // Another device may have asked at the same moment. The first file stays, as its address is out already.
+    if (stored.error && stored.error.statusCode !== '409') throw stored.error
     await asService
       .rpc('own_signed_quote', { p_uid: visited.uid, p_quote_id: visited.quoteId })
       .throwOnError()
