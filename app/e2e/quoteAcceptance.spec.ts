@@ -48,7 +48,8 @@ test('a customer chooses and accepts on a phone without an account, and the sell
       line('Vintage-Objektive', 210, lenses),
       line('Moderne Objektive\n6 Brennweiten, scharf bis zum Rand', 160, lenses),
       line('Monitor für die Regie', 45, { kind: 'optional' }),
-      line('2nd AC', 340, { kind: 'optional' }),
+      line('2nd AC', 340, { kind: 'optional', sourceRef: { kind: 'crew', id: 'ac' } }),
+      line('Spesen, 2nd AC', 28, { kind: 'optional', sourceRef: { kind: 'perDiem', id: 'ac' } }),
     ],
   }
   await seedState(seller, { ...sampleState(1), customerQuotes: [quote] })
@@ -99,6 +100,9 @@ test('a customer chooses and accepts on a phone without an account, and the sell
   await expect(total(customer)).toContainText('2.606,10')
   await customer.getByRole('checkbox', { name: /Monitor für die Regie/ }).check()
   await expect(total(customer)).toContainText('2.766,75')
+  // Whoever takes somebody takes their meals.
+  await customer.getByRole('checkbox', { name: /2nd AC.*Spesen/ }).check()
+  await expect(total(customer)).toContainText('4.080,51')
   await customer.getByRole('checkbox', { name: /Ich habe die AGB/ }).check()
   await expectAccessible(customer)
   await customer.getByRole('button', { name: 'Weiter' }).click()

@@ -4,6 +4,7 @@ import {
   applySelections,
   computeQuoteTotals,
   isDecided,
+  type OfferedLine,
   type QuoteDeposit,
   type QuoteLine,
   type Selections,
@@ -46,7 +47,7 @@ export interface PublicQuote {
   showsGross?: boolean | undefined
   globalDiscount?: GlobalDiscount | null | undefined
   deposit?: QuoteDeposit | null | undefined
-  lineItems: QuoteLine[]
+  lineItems: OfferedLine[]
   terms?: { text: string; hash: string; url?: string | undefined } | undefined
   /** What the law wants a consumer to read before they order. */
   consumer?:

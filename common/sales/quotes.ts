@@ -19,6 +19,12 @@ export interface QuoteLine {
   lineDiscount?: { type?: string; value?: number } | null
 }
 
+/** A line as the customer finds it when they choose. */
+export interface OfferedLine extends QuoteLine {
+  /** The choice with which this option comes, and never without it: somebody's meals with their work. */
+  comesWithId?: string
+}
+
 /** What the customer chose. A missing part means that they have not decided, an empty one that they want nothing. */
 export interface Selections {
   /** Ids of the chosen lines, by the id of their group. */
@@ -34,13 +40,35 @@ const isChosen = (line: QuoteLine, { alternatives, options }: Selections): boole
     ? !!alternatives && Object.hasOwn(alternatives, groupOf(line)) && alternatives[groupOf(line)] === line.id
     : line.kind === 'optional' && !!options?.includes(line.id)
 
+/** What comes with a line that the customer may choose. */
+export const companionsOf = <Line extends OfferedLine>(lines: readonly Line[], { id }: QuoteLine): Line[] =>
+  lines.filter(({ comesWithId }) => comesWithId === id)
+
+const comesAlong = (lines: readonly QuoteLine[], { comesWithId }: OfferedLine, choice: Selections): boolean =>
+  lines.some((line) => line.id === comesWithId && isChosen(line, choice))
+
+/** The same choice, with all that comes along, and nothing of what was left out. */
+export function withCompanions<Choice extends Selections>(
+  lines: readonly OfferedLine[],
+  choice: Choice,
+): Choice {
+  const companions = lines.filter(({ comesWithId }) => comesWithId)
+  if (!companions.length) return choice
+  const others = choice.options?.filter((id) => companions.every((line) => line.id !== id)) ?? []
+  const along = companions.filter((line) => comesAlong(lines, line, choice)).map(({ id }) => id)
+  return { ...choice, options: [...others, ...along] }
+}
+
 /** Whether the customer has answered all that the quote asks. Nothing is ordered, delivered or billed before. */
-export function isDecided(lines: readonly QuoteLine[], selections: Selections): boolean {
+export function isDecided(lines: readonly OfferedLine[], selections: Selections): boolean {
   const alternatives = lines.filter(({ kind }) => kind === 'alternative')
   const chosen = alternatives.filter((line) => isChosen(line, selections))
   return (
     chosen.length === new Set(alternatives.map(groupOf)).size &&
-    (!!selections.options || !lines.some(({ kind }) => kind === 'optional'))
+    (!!selections.options || !lines.some(({ kind }) => kind === 'optional')) &&
+    lines.every(
+      (line) => !line.comesWithId || isChosen(line, selections) === comesAlong(lines, line, selections),
+    )
   )
 }
 

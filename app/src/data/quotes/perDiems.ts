@@ -1,3 +1,4 @@
+import type { OfferedLine } from '@common/sales/quotes'
 import type { Quote, QuoteCrewLine, QuoteLineItem } from '@/data/records/customerQuotes'
 import { generateId } from '@/shared/utils/generateId'
 
@@ -18,15 +19,30 @@ export const isPerDiemOf =
 export const hasPerDiem = ({ lineItems = [] }: Pick<Quote, 'lineItems'>, crew: QuoteCrewLine): boolean =>
   lineItems.some(isPerDiemOf(crew))
 
+const workOf = (
+  lines: readonly QuoteLineItem[],
+  { id }: Pick<QuoteCrewLine, 'id'>,
+): QuoteLineItem | undefined =>
+  lines.find(({ sourceRef }) => sourceRef?.kind === 'crew' && sourceRef.id === id)
+
 /** What the customer pays in VAT for the work of somebody who stands on the quote. Their meals are a part of it. */
-const taxRateOfWork = (lines: readonly QuoteLineItem[], { id }: QuoteCrewLine): number | undefined =>
-  lines.find(({ sourceRef }) => sourceRef?.kind === 'crew' && sourceRef.id === id)?.taxRate
+const taxRateOfWork = (lines: readonly QuoteLineItem[], crew: QuoteCrewLine): number | undefined =>
+  workOf(lines, crew)?.taxRate
+
+const isChoice = (line: QuoteLineItem | undefined): boolean =>
+  line?.kind === 'optional' || line?.kind === 'alternative'
 
 /** Whoever leaves out somebody whom they may add, or chooses another person, pays for no meals of theirs. */
-const kindOfWork = (lines: readonly QuoteLineItem[], { id }: QuoteCrewLine): 'regular' | 'optional' => {
-  const work = lines.find(({ sourceRef }) => sourceRef?.kind === 'crew' && sourceRef.id === id)
-  return work?.kind === 'optional' || work?.kind === 'alternative' ? 'optional' : 'regular'
-}
+const kindOfWork = (lines: readonly QuoteLineItem[], crew: QuoteCrewLine): 'regular' | 'optional' =>
+  isChoice(workOf(lines, crew)) ? 'optional' : 'regular'
+
+/** The lines as a customer chooses from them: whoever takes somebody takes their meals. */
+export const linesToChoose = (lines: readonly QuoteLineItem[] = []): (QuoteLineItem & OfferedLine)[] =>
+  lines.map((line) => {
+    const { kind: part, sourceRef } = line
+    const work = part === 'optional' && sourceRef?.kind === kind ? workOf(lines, sourceRef) : undefined
+    return work && isChoice(work) ? { ...line, comesWithId: work.id } : line
+  })
 
 const nameOf = ({ language }: Pick<Quote, 'language'>, { role }: QuoteCrewLine): string =>
   [language === 'en' ? 'Per diem' : 'Spesen', role?.trim()].filter(Boolean).join(', ')

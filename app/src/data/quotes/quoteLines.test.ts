@@ -1,3 +1,4 @@
+import { isDecided, withCompanions } from '@common/sales/quotes'
 import { expect, it } from 'vitest'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { OvertimeTier } from '@/data/records/timesheetProjects'
@@ -12,6 +13,7 @@ import {
   formatQuoteNumber,
   gapsInTerms,
   gearCountOf,
+  linesToChoose,
   mostOf,
   perDiemsAfterCrew,
   plannedPerDiems,
@@ -176,6 +178,34 @@ it.each(['optional', 'alternative'] as const)(
     ])
   },
 )
+
+it('takes the meals of whom the customer chooses, and of nobody else', () => {
+  const crewLines = ['old hand', 'newcomer', 'driver'].map((id) => ({ id, days: 2 }))
+  const choices = [
+    { kind: 'alternative', alternativeGroupId: 'ac' },
+    { kind: 'alternative', alternativeGroupId: 'ac' },
+    { kind: 'optional' },
+  ] as const
+  const work = crewLines.map(({ id }, index) =>
+    line(id, [410, 400, 300][index] ?? 0, { ...choices[index], sourceRef: { kind: 'crew', id } }),
+  )
+  const lineItems = crewLines.reduce(
+    (lines, crew) =>
+      togglePerDiem({ id: 'q', lineItems: lines }, crew, {
+        taxRate: 19,
+        rate: crew.id === 'newcomer' ? 28 : 14,
+      }),
+    work,
+  )
+  const lines = linesToChoose(lineItems)
+  const [mealsOfOldHand = '', mealsOfNewcomer = '', mealsOfDriver = ''] = lines.slice(3).map(({ id }) => id)
+  const choose = (alternative: string, options: string[]) => ({ alternatives: { ac: alternative }, options })
+  expect(withCompanions(lines, choose('newcomer', [mealsOfOldHand])).options).toEqual([mealsOfNewcomer])
+  const both = withCompanions(lines, choose('old hand', ['driver']))
+  expect(both.options).toEqual(['driver', mealsOfOldHand, mealsOfDriver])
+  expect([isDecided(lines, both), isDecided(lines, choose('old hand', ['driver']))]).toEqual([true, false])
+  expect(mostOf({ lineItems })).toBe(400 + 2 * 28 + 300 + 2 * 14)
+})
 
 it('charges meals with the VAT of the work that they belong to', () => {
   const crew = { id: 'ac', days: 3 }

@@ -2,16 +2,20 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import {
   applySelections,
+  companionsOf,
   computeQuoteTotals,
+  type OfferedLine,
   type QuoteLineKind,
   quoteLineNet,
   type Selections,
   toInvoiceLine,
+  withCompanions,
 } from '@common/sales/quotes'
 import { lineNet } from '@common/sales/totals'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { InvoiceLineItem } from '@/data/records/invoices'
 import { gearCountOf } from './gearCount'
+import { linesToChoose } from './perDiems'
 
 /** The lines in their places; those without one come last. */
 export function sortQuoteLines(lines: readonly QuoteLineItem[] | null | undefined): QuoteLineItem[] {
@@ -125,22 +129,24 @@ export function subtotalsOf(lines: readonly QuoteLineItem[]): ReadonlyMap<string
 }
 
 /** The dearest of each choice, and all that can be added. */
-function dearestSelections(lines: readonly QuoteLineItem[]): Selections {
-  const best = new Map<string, QuoteLineItem>()
+function dearestSelections(lines: readonly OfferedLine[]): Selections {
+  const netOf = (line: OfferedLine) =>
+    [line, ...companionsOf(lines, line)].reduce((sum, one) => sum + quoteLineNet(one), 0)
+  const best = new Map<string, OfferedLine>()
   for (const line of lines.filter(({ kind }) => kind === 'alternative')) {
     const group = line.alternativeGroupId ?? ''
     const known = best.get(group)
-    if (!known || quoteLineNet(line) > quoteLineNet(known)) best.set(group, line)
+    if (!known || netOf(line) > netOf(known)) best.set(group, line)
   }
-  return {
+  return withCompanions(lines, {
     alternatives: Object.fromEntries([...best].map(([group, { id }]) => [group, id])),
     options: lines.filter(({ kind }) => kind === 'optional').map(({ id }) => id),
-  }
+  })
 }
 
 /** What a quote can come to at most, with all that the customer may choose. */
 export function mostOf(quote: Pick<Quote, 'lineItems' | 'globalDiscount' | 'taxTreatment'>): number {
-  const lines = quote.lineItems ?? []
+  const lines = linesToChoose(quote.lineItems)
   return computeQuoteTotals(quote, { lineItems: applySelections(lines, dearestSelections(lines)) }).total
 }
 

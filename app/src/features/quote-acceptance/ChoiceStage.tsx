@@ -1,5 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { answerProblem, pricesOf } from '@common/sales/publicQuote'
+import { companionsOf, type QuoteLine } from '@common/sales/quotes'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, Checkbox } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
@@ -17,7 +18,7 @@ export function ChoiceStage({ opened: { quote }, answer, onChange, onNext }: Sta
   const { t } = useTranslation()
   const { terms, consumer, lineItems } = quote
   const prices = pricesOf(quote, answer)
-  const options = lineItems.filter(({ kind }) => kind === 'optional')
+  const options = lineItems.filter(({ kind, comesWithId }) => kind === 'optional' && !comesWithId)
   const groups = [
     ...groupBy(
       lineItems.filter(({ kind }) => kind === 'alternative'),
@@ -27,6 +28,15 @@ export function ChoiceStage({ opened: { quote }, answer, onChange, onNext }: Sta
   const chosen = answer.options ?? []
   const missing = whatIsMissing(answerProblem(quote, { ...answer, signerName: 'x' }), t)
   const amountOf = (id: string) => plainAmount(prices.amountOf.get(id) ?? 0, quote)
+  const nameOf = (line: QuoteLine) => (
+    <LineName line={line}>
+      {companionsOf(lineItems, line).map(({ id, description = '' }) => (
+        <small key={id}>
+          + {description.split('\n')[0]}: {amountOf(id)}
+        </small>
+      ))}
+    </LineName>
+  )
   return (
     <>
       <h1>
@@ -52,7 +62,7 @@ export function ChoiceStage({ opened: { quote }, answer, onChange, onNext }: Sta
                     onChange({ ...answer, alternatives: { ...answer.alternatives, [group]: line.id } })
                   }
                 />
-                <LineName line={line} />
+                {nameOf(line)}
                 <b>{amountOf(line.id)}</b>
               </label>
             ))}
@@ -73,7 +83,7 @@ export function ChoiceStage({ opened: { quote }, answer, onChange, onNext }: Sta
                 })
               }
             >
-              <LineName line={line} />
+              {nameOf(line)}
               <b>+{amountOf(line.id)}</b>
             </Checkbox>
           ))}

@@ -1,4 +1,5 @@
 import { answerProblem, type QuoteAnswer } from '@common/sales/publicQuote'
+import { withCompanions } from '@common/sales/quotes'
 import { lazy, Suspense, useEffect, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { rememberedBackendConfig } from '@/data/backendClient'
@@ -90,7 +91,8 @@ export function QuoteOffer({ token, opened: given, isLarge, onChanged, onEnded }
     })
   }
 
-  const shared = { opened, answer, onChange: setAnswer, onNext: goOn }
+  const change = (next: QuoteAnswer) => setAnswer(withCompanions(quote.lineItems, next))
+  const shared = { opened, answer, onChange: change, onNext: goOn }
   return (
     <div className="quote-offer">
       {isLarge && pdfUrl && (

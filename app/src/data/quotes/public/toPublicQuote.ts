@@ -1,10 +1,11 @@
 import type { PublicQuote } from '@common/sales/publicQuote'
-import type { QuoteLine } from '@common/sales/quotes'
+import type { OfferedLine } from '@common/sales/quotes'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { PaperSeller } from '@/data/records/invoicePapers'
 import { placeLine } from '@/shared/utils/placeLine'
 import { resolveConsumerQuoteLegal } from '../legal/resolveConsumerQuoteLegal'
 import { resolveQuoteTaxTreatment } from '../legal/resolveQuoteTaxTreatment'
+import { linesToChoose } from '../perDiems'
 
 /** What the paper of a quote is made from, and what consumers read besides. */
 export interface PublishedQuote {
@@ -19,8 +20,9 @@ export interface PublishedQuote {
 }
 
 /** Each field by name: costs and markup stay on the seller's devices, whatever a line gains later. */
-function publicLine(line: QuoteLineItem): QuoteLine {
+function publicLine(line: QuoteLineItem & OfferedLine): OfferedLine {
   const { id, kind, alternativeGroupId, description, unit, quantity, unitPrice, taxRate, lineDiscount } = line
+  const { comesWithId } = line
   return {
     id,
     kind,
@@ -31,7 +33,8 @@ function publicLine(line: QuoteLineItem): QuoteLine {
     unitPrice,
     taxRate,
     lineDiscount,
-  } as QuoteLine
+    comesWithId,
+  } as OfferedLine
 }
 
 /** The copy that the customer reads: what stands on the paper, and the choices. */
@@ -65,7 +68,7 @@ export function toPublicQuote(source: PublishedQuote): PublicQuote {
     showsGross: legal.forceGrossDisplay || quote.displayMode === 'gross',
     globalDiscount: quote.globalDiscount,
     ...(quote.deposit?.value && { deposit: quote.deposit }),
-    lineItems: (quote.lineItems ?? []).map(publicLine),
+    lineItems: linesToChoose(quote.lineItems).map(publicLine),
     ...(agbText && termsHash && { terms: { text: agbText, hash: termsHash, url: source.agbLinkUrl } }),
     ...(legal.isConsumer && {
       consumer: {

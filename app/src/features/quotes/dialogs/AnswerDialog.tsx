@@ -1,7 +1,14 @@
-import { applySelections, computeQuoteTotals, isDecided, type Selections } from '@common/sales/quotes'
+import {
+  applySelections,
+  companionsOf,
+  computeQuoteTotals,
+  isDecided,
+  type QuoteLine,
+  withCompanions,
+} from '@common/sales/quotes'
 import { useState } from 'react'
 import { AnsweredMeanwhile, acceptByHand, declineByHand } from '@/core/quotes'
-import { sortQuoteLines } from '@/data/quotes'
+import { linesToChoose, sortQuoteLines } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, Notice, Select, TextArea } from '@/shared/components'
@@ -24,13 +31,16 @@ export function AnswerDialog({ quote, answer, onClose }: AnswerDialogProps) {
   const [reason, setReason] = useState('')
   const [isBusy, setIsBusy] = useState(false)
   const [fault, setFault] = useState('')
-  const lines = sortQuoteLines(quote.lineItems)
-  const nameOf = (description = '') => description.split('\n')[0] ?? ''
+  const lines = linesToChoose(sortQuoteLines(quote.lineItems))
+  const nameOf = (line: QuoteLine) =>
+    [line, ...companionsOf(lines, line)]
+      .map(({ description = '' }) => description.split('\n')[0] ?? '')
+      .join(' + ')
   const groups = [
     ...new Set(lines.flatMap(({ kind, alternativeGroupId: id }) => (kind === 'alternative' && id) || [])),
   ]
-  const optional = lines.filter(({ kind }) => kind === 'optional')
-  const selections: Selections = { alternatives, options }
+  const optional = lines.filter(({ kind, comesWithId }) => kind === 'optional' && !comesWithId)
+  const selections = withCompanions(lines, { alternatives, options })
   const isWhole = answer === 'declined' || isDecided(lines, selections)
   const { total } = computeQuoteTotals(quote, { lineItems: applySelections(lines, selections) })
   const isAccepted = answer === 'accepted'
@@ -100,22 +110,24 @@ export function AnswerDialog({ quote, answer, onClose }: AnswerDialogProps) {
                 { value: '', label: t('quotes.answer.choose', 'Choose one') },
                 ...lines
                   .filter(({ alternativeGroupId }) => alternativeGroupId === group)
-                  .map(({ id, description }) => ({ value: id, label: nameOf(description) })),
+                  .map((line) => ({ value: line.id, label: nameOf(line) })),
               ]}
               onChange={(id) =>
                 setAlternatives(({ [group]: _, ...others }) => (id ? { ...others, [group]: id } : others))
               }
             />
           ))}
-          {optional.map(({ id, description }) => (
+          {optional.map((line) => (
             <Checkbox
-              key={id}
-              checked={options.includes(id)}
+              key={line.id}
+              checked={options.includes(line.id)}
               onChange={(isOn) =>
-                setOptions((known) => (isOn ? [...known, id] : known.filter((other) => other !== id)))
+                setOptions((known) =>
+                  isOn ? [...known, line.id] : known.filter((other) => other !== line.id),
+                )
               }
             >
-              {nameOf(description)}
+              {nameOf(line)}
             </Checkbox>
           ))}
           {!groups.length && !optional.length && (

@@ -1,9 +1,16 @@
 import { groupBy } from '@common/groupBy'
-import { applySelections, computeQuoteTotals, isDecided, toInvoiceLine } from '@common/sales/quotes'
+import {
+  applySelections,
+  companionsOf,
+  computeQuoteTotals,
+  isDecided,
+  toInvoiceLine,
+  withCompanions,
+} from '@common/sales/quotes'
 import { lineNet } from '@common/sales/totals'
 import { useState } from 'react'
 import { type SigningProblem, signQuote } from '@/core/quotes'
-import { freeLinesOfQuote } from '@/data/quotes'
+import { freeLinesOfQuote, linesToChoose } from '@/data/quotes'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import { type Translate, useTranslation } from '@/i18n'
 import { Checkbox, FormDialog, Notice, Select, SignatureUpload, TextField } from '@/shared/components'
@@ -23,7 +30,8 @@ const problemText = (t: Translate, problem: SigningProblem): string => {
 /** The customer chooses and signs at this screen. */
 export function SignQuoteDialog({ quote, onClose }: { quote: Quote; onClose: () => void }) {
   const { t } = useTranslation()
-  const { status = 'draft', lineItems = [], customerSnapshot, currency = 'EUR' } = quote
+  const { status = 'draft', customerSnapshot, currency = 'EUR' } = quote
+  const lineItems = linesToChoose(quote.lineItems)
   const [name, setName] = useState(customerSnapshot?.contact || customerSnapshot?.name || '')
   const [image, setImage] = useState<string | null>(null)
   const [hasAgreed, setHasAgreed] = useState(false)
@@ -31,13 +39,18 @@ export function SignQuoteDialog({ quote, onClose }: { quote: Quote; onClose: () 
   const [options, setOptions] = useState<readonly string[]>([])
   const [problem, setProblem] = useState('')
   const [isSaving, setIsSaving] = useState(false)
-  const selections = { alternatives, options }
+  const selections = withCompanions(lineItems, { alternatives, options })
   const { total } = computeQuoteTotals(quote, { lineItems: applySelections(lineItems, selections) })
   const consent = t('quoteSteps.sign.consent', 'I accept this quote for {total}.', {
     total: formatCurrency(total, currency),
   })
   const nameOf = (line: QuoteLineItem) =>
-    `${(line.description ?? '').split('\n')[0]}, ${formatCurrency(lineNet(toInvoiceLine(line)), currency)}`
+    [line, ...companionsOf(lineItems, line)]
+      .map(
+        (one) =>
+          `${(one.description ?? '').split('\n')[0]}, ${formatCurrency(lineNet(toInvoiceLine(one)), currency)}`,
+      )
+      .join(' + ')
   const groups = groupBy(
     lineItems.filter(({ kind }) => kind === 'alternative'),
     ({ alternativeGroupId = '' }) => alternativeGroupId,
@@ -80,7 +93,7 @@ export function SignQuoteDialog({ quote, onClose }: { quote: Quote; onClose: () 
           />
         ))}
         {lineItems
-          .filter(({ kind }) => kind === 'optional')
+          .filter(({ kind, comesWithId }) => kind === 'optional' && !comesWithId)
           .map((line) => (
             <Checkbox
               key={line.id}
