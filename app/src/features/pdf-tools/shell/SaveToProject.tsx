@@ -1,7 +1,7 @@
 import { FolderInput } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { useProjectsToChange } from '@/core/collab'
+import { useProjectAccess, useProjectsToChange } from '@/core/collab'
 import { keepDocument } from '@/core/documents'
 import { useTranslation } from '@/i18n'
 import { Button, Combobox, Dialog } from '@/shared/components'
@@ -21,7 +21,8 @@ export function SaveToProject({ blob, filename }: { blob: Blob; filename: string
   const [isBusy, setIsBusy] = useState(false)
   // Somebody may lose the right to change it while this is open.
   const project = open.find(({ id }) => id === chosen)
-  if (!open.length) return null
+  const { canEdit } = useProjectAccess(chosen ?? undefined)
+  if (!open.length && !isOpen) return null
 
   const untitled = t('project.untitled', 'Untitled project')
   const save = async () => {
@@ -71,6 +72,11 @@ export function SaveToProject({ blob, filename }: { blob: Blob; filename: string
             value={chosen}
             onChange={setChosen}
             options={open.map(({ id, name }) => ({ value: id, label: name || untitled }))}
+            error={
+              canEdit
+                ? undefined
+                : t('sharing.readOnly.refused', 'You can read this project, but not change it.')
+            }
           />
         </Dialog>
       )}
