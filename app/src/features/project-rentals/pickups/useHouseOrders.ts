@@ -1,5 +1,5 @@
 import { ownPerson } from '@/core/companies'
-import { updateProject } from '@/core/projects'
+import { findProject, hasChanged, updateProject } from '@/core/projects'
 import type { OrderStatus } from '@/data/records/project-sections/houseOrders'
 import { isApprovedBy, stepsOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
@@ -30,15 +30,17 @@ export function useHouseOrders(projectId: string) {
           }
         : list
     }
-    updateProject(
-      projectId,
-      (project) => ({
-        ...project,
-        categories: project.categories.map(approve(project)),
-        temporaryGear: project.temporaryGear.map(approve(project)),
-      }),
-      { actionDescription: t('houseOrders.approveRows', 'Approve gear') },
-    )
+    const approveAll = () =>
+      updateProject(
+        projectId,
+        (project) => ({
+          ...project,
+          categories: project.categories.map(approve(project)),
+          temporaryGear: project.temporaryGear.map(approve(project)),
+        }),
+        { actionDescription: t('houseOrders.approveRows', 'Approve gear') },
+      )
+    if (!hasChanged(projectId, approveAll)) return
     const approved = tPlural('houseOrders.approvedItems', count, {
       one: '{count} item approved',
       other: '{count} items approved',
@@ -47,6 +49,7 @@ export function useHouseOrders(projectId: string) {
   }
   return (houseId: string, houseName: string, status: OrderStatus) => {
     const by = user && ownPerson().name
+    const before = findProject(projectId)
     const after = updateProject(
       projectId,
       (project) => {
@@ -65,7 +68,8 @@ export function useHouseOrders(projectId: string) {
       },
       { actionDescription: t('houseOrders.undo', 'Order at a rental house') },
     )
-    const open = after && status === 'approved' ? openRows(after, houseId).length : 0
+    if (!after || after === before) return
+    const open = status === 'approved' ? openRows(after, houseId).length : 0
     showToast({
       type: 'success',
       message: `${houseName}: ${orderStatusName(t, status)}`,

@@ -2,7 +2,9 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
 import { createProject, deleteProject, findProject } from '@/core/projects'
 import { addRecord, getRecord } from '@/core/records'
+import { sharedProjects } from '@/data/records/sharedProjects'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
+import { toastStore } from '@/shared/services/showToast'
 import { ImportDialog } from './ImportDialog'
 
 vi.mock('@/shared/contexts/appContexts', async (load) => ({
@@ -53,4 +55,22 @@ it('takes over what a phone without a network has noted on takes, and keeps what
     { id: '1', take: '1', lens: '50 mm', circled: true },
     { id: '2', take: '2' },
   ])
+})
+
+it('goes on offering takes that a project has refused, as somebody may only read it by now', () => {
+  const { id, name } = createProject({ name: 'Ufer' })
+  const lackedTakes = [{ projectId: id, projectName: name, takes: [{ id: '1', take: '1' }] }]
+  const preview = { warnings: [], kinds: [], projectNames: [], lackedTakes }
+  const props = { file: new File([], 'backup.zip'), onImported: () => {}, onClose: () => {} }
+  render(<ImportDialog {...props} preview={preview} />)
+  addRecord(sharedProjects, {
+    id,
+    ownerUid: 'mira',
+    role: 'viewer',
+    canViewBudget: false,
+    canViewAllContracts: false,
+  })
+  fireEvent.click(screen.getByText('Add 1 take'))
+  expect(toastStore.getState().at(-1)?.message).toBe('You can read this project, but not change it.')
+  expect(screen.getByText('Add 1 take')).toBeTruthy()
 })
