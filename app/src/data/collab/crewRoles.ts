@@ -291,8 +291,12 @@ const ofCallSheet: Readonly<Record<string, CrewDepartment>> = {
   production: 'production',
 }
 
+/** No call sheet calls these: it would take a "Postproduktionsleiterin" for somebody of the production. */
+const afterShoot = /\b(post ?produ|schnitt)/
+
 /** Call sheets know the beginnings of words, such as "Regieassistentin", and call grips together with the light. */
 const departmentAsCalled = (role: string): CrewDepartment | undefined => {
+  if (afterShoot.test(role)) return 'post'
   const department = ofCallSheet[departmentOf(role)]
   return department === 'light' && craftOf(role) === 'grip' ? 'grip' : department
 }

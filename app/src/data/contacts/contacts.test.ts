@@ -69,6 +69,8 @@ it.each<[string | undefined, string | undefined]>([
   ['Drohnenpilotin', 'camera'],
   ['Set-AL', 'production'],
   ['MUA', 'hmu'],
+  ['Schnittmeisterin', 'post'],
+  ['Postproduktionsleiterin', 'post'],
 ])('knows the department of %s', (role, department) => expect(roleToDepartment(role)).toBe(department))
 
 it.each<[string, Partial<Contact>, Partial<Contact>, number]>([
