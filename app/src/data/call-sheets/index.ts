@@ -35,7 +35,7 @@ export {
   type ValueDrift,
 } from './driftDetection'
 export { type Hazard, hazardLabel, hazards } from './hazards'
-export { contentOfSheet, factsOfPaper, isOutdated, type PaperFacts } from './isOutdated'
+export { contentOfSheet, daysOfPaper, factsOfPaper, isOutdated, type PaperFacts } from './isOutdated'
 export {
   copyCallSheet,
   movedToDay,

@@ -29,6 +29,12 @@ const factsOfDays = (project: Project, sheet: CallSheet, dayPlan: DayPlan): stri
     ...namedDocuments(project, sheet),
   ])
 
+/** The days of a paper as it was published. Documents stand behind them, by their names alone. */
+export const daysOfPaper = ({ facts = '[]' }: NonNullable<CallSheet['published']>): string[] =>
+  (JSON.parse(facts || '[]') as (string | [date: string])[]).flatMap((fact) =>
+    Array.isArray(fact) ? [fact[0]] : [],
+  )
+
 /** What the paper says of the days to come, and of its cast. */
 const factsAhead = (project: Project, sheet: CallSheet, dayPlan: DayPlan): string =>
   JSON.stringify([

@@ -21,7 +21,7 @@ import { formatDateTime } from '@/shared/utils/dates'
 import { nowIso } from '@/shared/utils/plain'
 import type { CrewMember } from '@/types'
 import { MailSheetDialog } from './mail/MailSheetDialog'
-import { whoWasCalled } from './mail/whoWasCalled'
+import { daysCalledFor, whoWasCalled } from './mail/whoWasCalled'
 import { useIsLinkDead } from './useIsLinkDead'
 import type { EditSheet } from './useSheets'
 
@@ -94,7 +94,16 @@ export function PublishDialog({
       const { folder, fileName } = known ?? { folder: uid, fileName: randomFileName() }
       const url = await uploadCallSheetToStorage(pdf, projectId, { folder, fileName })
       const content = contentOfSheet(sheet)
-      const next = { url, folder, fileName, at, ...facts, content, ...whoWasCalled(known, people) }
+      const next = {
+        url,
+        folder,
+        fileName,
+        at,
+        ...facts,
+        content,
+        ...whoWasCalled(known, people),
+        calledFor: daysCalledFor(known),
+      }
       editSheet((current) => ({ ...current, published: next }), noteOfServer)
     })
   const takeDown = () =>

@@ -223,6 +223,8 @@ export interface CallSheet {
     called?: string[]
     /** Who has an older one, but no longer works on these days. */
     calledOff?: string[]
+    /** "YYYY-MM-DD", the days for which those older ones called people. */
+    calledFor?: string[]
   }
 }
 

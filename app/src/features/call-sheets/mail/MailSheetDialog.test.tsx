@@ -4,7 +4,7 @@ import { emailIdempotencyKey } from '@/data/mail'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import type { CrewMember } from '@/types'
 import { MailSheetDialog } from './MailSheetDialog'
-import { whoWasCalled } from './whoWasCalled'
+import { daysCalledFor, whoWasCalled } from './whoWasCalled'
 
 const { sendMail } = vi.hoisted(() => ({ sendMail: vi.fn() }))
 vi.mock('@/core/mail', () => ({ sendMail, useMailWay: () => 'server' }))
@@ -83,4 +83,42 @@ it('writes once also to those who have an older sheet and no longer work that da
   await waitFor(() => expect(sendMail).toHaveBeenCalledTimes(2))
   const told = { ...first, ...moved, mailedTo: [tilda.id, jo.id] }
   expect(whoWasCalled(told, [tilda])).toEqual({ called: [tilda.id], calledOff: [] })
+})
+
+it('says what is new to those who have an older sheet: a second one like it is taken for a copy', async () => {
+  const [tilda, , jo] = people as [CrewMember, CrewMember, CrewMember]
+  const first = { ...published, at: '', facts: '[["2026-02-17","slip"],"permit.pdf"]' }
+  const again = (before: CallSheet['published'], at: string) => ({
+    ...first,
+    at,
+    facts: '[["2026-02-18","slip"]]',
+    ...whoWasCalled(before, [tilda]),
+    calledFor: daysCalledFor(before),
+  })
+  const mailed = { ...first, mailedTo: [tilda.id, jo.id] }
+  const moved = again(mailed, '2026-02-18T20:00:00Z')
+  const told = again({ ...moved, mailedTo: [tilda.id, jo.id] }, '2026-02-18T21:00:00Z')
+  const textsOf = async (note: NonNullable<CallSheet['published']>) => {
+    sendMail.mockClear()
+    const { unmount } = render(
+      <MailSheetDialog
+        sheet={{ id: 'sheet', date: '2026-02-18', published: note }}
+        subject="Day 2"
+        people={[tilda]}
+        everybody={people}
+        makePaper={async () => new File(['%PDF'], 'sheet.pdf')}
+        onClose={() => {}}
+      />,
+    )
+    fireEvent.click(screen.getByRole('button', { name: /^Send/ }))
+    await waitFor(() => expect(sendMail).toHaveBeenCalledTimes(screen.getAllByRole('checkbox').length))
+    unmount()
+    return Object.fromEntries(sendMail.mock.calls.map(([{ to, text }]) => [to[0], text.split('\n\nThe')[0]]))
+  }
+  const move = 'This call sheet was for Tue 17 Feb. It is now for Wed 18 Feb.'
+  expect(await textsOf(first)).toEqual({ [tilda.id]: 'Here is the call sheet.' })
+  const heard = { [tilda.id]: move, [jo.id]: `You are no longer on this call sheet.\n\n${move}` }
+  expect(await textsOf(moved)).toEqual(heard)
+  expect(await textsOf(again(moved, ''))).toEqual(heard) // Nobody was written to in between.
+  expect(await textsOf(told)).toEqual({ [tilda.id]: 'The call sheet has changed. This one counts.' })
 })

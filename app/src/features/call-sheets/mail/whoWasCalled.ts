@@ -1,3 +1,4 @@
+import { daysOfPaper } from '@/data/call-sheets'
 import { plainEmail } from '@/data/contacts'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import type { CrewMember } from '@/types'
@@ -17,6 +18,18 @@ export function whoWasCalled(published: CallSheet['published'], people: readonly
   const all = [...new Set([...called, ...calledOff, ...mailedTo])].filter((email) => !known.has(email))
   const isWorking = (email: string) => working.has(plainEmail(email))
   return { called: all.filter(isWorking), calledOff: all.filter((email) => !isWorking(email)) }
+}
+
+/**
+ * For which days people have a paper of a sheet by mail when it is published again: also that of an earlier move, as long as
+ * somebody hasn't heard of it.
+ */
+export function daysCalledFor(published: CallSheet['published']): string[] {
+  if (!published) return []
+  const { mailedTo = [], called = [], calledOff = [], calledFor = [] } = published
+  const isKnown = [...called, ...calledOff].every((email) => mailedTo.includes(email))
+  const earlier = isKnown ? [] : calledFor
+  return [...new Set([...earlier, ...(mailedTo.length ? daysOfPaper(published) : [])])].sort()
 }
 
 /** Those people with their names, as far as the crew still has them. */
