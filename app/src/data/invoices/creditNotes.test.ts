@@ -152,6 +152,27 @@ it.each<[string, Partial<Invoice>, number, number]>([
   },
 )
 
+it('pays out the later of two credit notes: the first has made the payment smaller', () => {
+  const sale: Invoice = {
+    id: 'sale',
+    total: 1500,
+    status: 'paid',
+    paidAt: '2027-02-01',
+    paidAmount: 1000,
+  }
+  const note = (id: string, total: number, hour: string): Invoice => ({
+    id,
+    total,
+    status: 'finalized',
+    invoiceDate: '2027-02-01',
+    finalizedAt: `2027-02-01T${hour}:00:00.000Z`,
+    isCreditNote: true,
+    creditsInvoiceId: 'sale',
+  })
+  const open = rules.openAmountsOf([sale, note('first', -500, '09'), note('second', -1000, '15')])
+  expect(Object.fromEntries(open)).toEqual({ sale: 0, first: 0, second: -1000 })
+})
+
 it.each([
   ['before', '09', -200],
   ['after', '15', 0],

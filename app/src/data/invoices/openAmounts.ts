@@ -22,7 +22,10 @@ export function openAmountsOf(invoices: readonly Invoice[]): ReadonlyMap<string,
   for (const invoice of invoices) {
     const { id, status, total = 0, paidAt, paidAmount = 0 } = invoice
     const isBefore = (note: Invoice) => status !== 'paid' || (!!paidAt && isSetOff(note, invoice))
-    const before = notes.get(id)?.filter((note) => open.has(note.id) && isBefore(note)) ?? []
+    // The latest comes first: whoever has paid after a credit note has made use of that one.
+    const before = (notes.get(id) ?? [])
+      .filter((note) => open.has(note.id) && isBefore(note))
+      .toSorted((one, other) => (other.finalizedAt ?? '').localeCompare(one.finalizedAt ?? ''))
     // Those that somebody has settled already count as well.
     const credited = before.reduce((sum, note) => sum + setOffBy(note), 0)
     let tooMuch = Math.max(0, paidAmount && roundMoney(paidAmount - total - credited))
