@@ -1,4 +1,5 @@
 import type { Contact } from '@/data/records/contacts'
+import { levenshtein } from '@/shared/utils/levenshtein'
 import { isRecord } from '@/shared/utils/plain'
 import { plainLetters } from '@/shared/utils/plainLetters'
 
@@ -78,6 +79,13 @@ export function areNamesFitting(a: unknown, b: unknown): boolean {
     words.some((next) => next === word || isInitialOf(word, next) || isInitialOf(next, word))
   return one.every(isAmong(other)) || other.every(isAmong(one))
 }
+
+/**
+ * Whether a name that was changed by and by is another's by now. Who corrects one changes a letter or adds a word; a mother
+ * and its daughter, "Nordlicht Film AG" and "Nordlicht Austria GmbH", only begin alike.
+ */
+export const isOtherName = (before: string, after: string): boolean =>
+  !areNamesFitting(before, after) && levenshtein(plainName(before), plainName(after)) > 2
 
 export const plainEmail = (email: unknown): string =>
   typeof email === 'string' ? email.trim().toLowerCase() : ''

@@ -8,12 +8,17 @@ const countryOfPrefix: Readonly<Record<string, string>> = { EL: 'GR', XI: 'GB' }
 /** An invoice or a quote. */
 type TaxedPaper = Pick<Invoice, 'taxTreatment' | 'customerSnapshot'>
 
-/** Whether a paper says of its customer's country what can't be, such as "outside the EU" for Hamburg. */
-function hasWrongTreatment({ taxTreatment, customerSnapshot }: TaxedPaper): boolean {
-  const { countryCode = 'DE', ustIdNr = '' } = customerSnapshot ?? {}
+/**
+ * Whether a paper says of its customer's country what can't be, such as "outside the EU" for Hamburg. Within one country the
+ * buyer owes the tax for a few things alone, such as building work.
+ */
+function hasWrongTreatment({ taxTreatment, customerSnapshot }: TaxedPaper, home = 'DE'): boolean {
+  const { countryCode, ustIdNr = '' } = customerSnapshot ?? {}
+  const country = countryCode || home
   // Northern Ireland belongs to it for goods.
-  const isInside = isInUnion(countryCode) || ustIdNr.startsWith('XI')
-  return (taxTreatment === 'outside_eu' && isInside) || (taxTreatment === 'reverse_charge' && !isInside)
+  const isInside = isInUnion(country) || ustIdNr.startsWith('XI')
+  if (taxTreatment === 'reverse_charge') return !isInside || country === home
+  return taxTreatment === 'outside_eu' && isInside
 }
 
 /**
@@ -53,7 +58,7 @@ export function taxDoubtsOf(paper: TaxedPaper, seller: Seller, taxAmount: number
   const doubts: Record<TaxDoubt, boolean> = {
     smallBusinessWithTax: isSmallBusiness && taxTreatment === 'standard',
     noLongerSmall: !isSmallBusiness && !isAway && taxTreatment === 'kleinunternehmer',
-    wrongTreatment: hasWrongTreatment(paper),
+    wrongTreatment: hasWrongTreatment(paper, countryCode),
     taxedAbroad: !isSmallBusiness && taxAmount > 0 && !!untaxedAbroad(paper, countryCode),
   }
   return (Object.keys(doubts) as TaxDoubt[]).filter((doubt) => doubts[doubt])

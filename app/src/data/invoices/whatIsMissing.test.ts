@@ -206,6 +206,8 @@ it.each([
   [{ taxTreatment: 'outside_eu' }, { countryCode: 'CH' }, ['noXmlWithoutVatId']],
   [{ taxTreatment: 'outside_eu' }, { countryCode: 'DE' }, ['wrongTreatment', 'noXmlWithoutVatId']],
   [{ taxTreatment: 'reverse_charge' }, { countryCode: 'GR', ustIdNr: 'EL123' }, []],
+  // As on a copy whose customer is another one now.
+  [{ taxTreatment: 'reverse_charge' }, { countryCode: 'DE', ustIdNr: 'DE123' }, ['wrongTreatment']],
   [{}, { countryCode: 'AU', ustIdNr: 'ATU12345678' }, ['taxedAbroad', 'foreignVatId']],
   [{}, { countryCode: 'FR', ustIdNr: 'FR40303265045' }, ['taxedAbroad']],
   [{}, { countryCode: 'FR' }, []],

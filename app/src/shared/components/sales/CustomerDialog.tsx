@@ -2,8 +2,8 @@ import { useRef, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { addContact, findContact, getContacts, updateContact } from '@/core/contacts'
 import { unaskedCustomerOf } from '@/core/dunning'
-import { isNameReplaced, plainName } from '@/data/contacts'
-import { addressLearned, contactFromCustomer } from '@/data/invoices'
+import { isNameReplaced, isOtherName, plainName } from '@/data/contacts'
+import { addressLearned, contactFromCustomer, customerSnapshotFromContact } from '@/data/invoices'
 import type { CustomerSnapshot } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { countryOptions } from '@/shared/utils/countries'
@@ -30,6 +30,23 @@ const nobody: CustomerSnapshot = {
   countryCode: '',
   ustIdNr: '',
   customerNumber: '',
+}
+
+/** The contact whose fields a customer still has, though their name is another's by now. */
+function contactLeftBy({ name = '', contactId }: CustomerSnapshot): CustomerSnapshot | undefined {
+  const contact = findContact(contactId)
+  const known = contact && customerSnapshotFromContact(contact, getContacts())
+  return known && isOtherName(known.name ?? '', name) ? known : undefined
+}
+
+/** Nobody sees the numbers in the fold: a new customer would keep those of the contact before. */
+function withoutContact(customer: CustomerSnapshot): CustomerSnapshot {
+  const before = contactLeftBy(customer)
+  return {
+    contactId: null,
+    ...(before && customer.ustIdNr === before.ustIdNr && { ustIdNr: '' }),
+    ...(before && customer.customerNumber === before.customerNumber && { customerNumber: '' }),
+  }
 }
 
 interface CustomerDialogProps {
@@ -68,6 +85,8 @@ export function CustomerDialog({
   )
   /** What is noted of a client whom only their project names would have to be typed for each paper. */
   const isNoted = useRef(false)
+  /** The name was typed, and nobody chosen for it: it may be that of somebody else by now. */
+  const isRenamed = useRef(false)
   const set = (noted: CustomerSnapshot) => {
     isNoted.current = true
     onChange(noted)
@@ -76,14 +95,15 @@ export function CustomerDialog({
   const isLeading = useRef(false)
   const close = () => {
     const name = customer.name?.trim()
+    const left = name && isRenamed.current && contactLeftBy(customer) ? withoutContact(customer) : {}
+    const buyer = { ...customer, ...left, countryCode: countryCode || home }
     if (name && !countryCode) onChange({ countryCode: home })
-    if (name && isNoted.current && !customer.contactId) {
-      const known = getContacts().find((contact) => plainName(contact.name) === plainName(name))
-      const contact =
-        known ?? addContact(contactFromCustomer({ ...customer, countryCode: countryCode || home }))
-      onChange({ contactId: contact.id })
+    if (name && isNoted.current && !buyer.contactId) {
+      const namesake = getContacts().find((contact) => plainName(contact.name) === plainName(name))
+      const contact = namesake ?? addContact(contactFromCustomer(buyer))
+      onChange({ ...left, contactId: contact.id })
     }
-    const contact = isNoted.current && findContact(customer.contactId)
+    const contact = isNoted.current && findContact(buyer.contactId)
     const learned = contact ? addressLearned(customer, contact, getContacts()) : {}
     if (contact && Object.keys(learned).length) updateContact(contact.id, learned)
     onClose()
@@ -161,16 +181,18 @@ export function CustomerDialog({
             const isReplaced = !!customer.contactId && isNameReplaced(customer.name ?? '', name)
             // Whoever is typed into the empty field is nobody from the contacts, until they are chosen there.
             if (!customer.contactId || isReplaced) setIsUnasked(true)
+            isRenamed.current = true
             set({ ...(isReplaced && nobody), name })
           }}
           onChoose={(contactId) => {
+            isRenamed.current = false
             setIsUnasked(!!unaskedCustomerOf({ customerSnapshot: { contactId } }))
             onChoose(contactId)
             setTimeout(leadOn) // Their address is there by then.
           }}
           onTake={() => {
             setIsUnasked(true)
-            set({ contactId: null })
+            set(withoutContact(customer))
             // On a slow device the first letters of the street would come before a timer. The Tab key leads on by itself.
             if (isEnter.current) leadOn()
             else setTimeout(leadOn)
