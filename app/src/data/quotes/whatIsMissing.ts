@@ -45,6 +45,7 @@ export function whatIsMissingInQuote(quote: Quote, issuer: Issuer, terms = ''): 
   const { customerSnapshot: customer = {}, lineItems = [], crewLines = [], taxTreatment } = quote
   const isConsumer = customer.customerType === 'consumer'
   const isReverse = taxTreatment === 'reverse_charge'
+  const isAtHome = (customer.countryCode || issuer.countryCode) === issuer.countryCode
   const positions = lineItems.filter(({ kind }) => kind !== 'subtotal')
   const missing: [boolean, MissingInQuote['what'], MissingInQuote['place']][] = [
     [!customer.name?.trim(), 'customer', 'customer'],
@@ -52,7 +53,8 @@ export function whatIsMissingInQuote(quote: Quote, issuer: Issuer, terms = ''): 
     [positions.some(({ description }) => !description?.trim()), 'lineText', 'lines'],
     [crewLines.some((crew) => crew.dayRate === undefined && isOnQuote(quote, crew)), 'dayRate', 'lines'],
     [isReverse && isConsumer, 'consumerWithoutTax', 'tax'],
-    [isReverse && !isConsumer && !customer.ustIdNr?.trim(), 'customerVatId', 'customer'],
+    // At home the buyer seldom owes the tax. Whoever sends the quote is asked about that instead.
+    [isReverse && !isConsumer && !isAtHome && !customer.ustIdNr?.trim(), 'customerVatId', 'customer'],
     [registered.includes(issuer.legalForm ?? '') && !issuer.registerNumber, 'register', 'seller'],
     [
       isConsumer && !issuer.privacyUrl && followsEuropeanLaw(quote, issuer.countryCode),
