@@ -125,15 +125,18 @@ it.each(['typed', 'pasted'])('gives nothing of a customer to whoever is %s in th
   expect(findContact(customer.contactId ?? '')?.vat_id).toBeUndefined()
 })
 
-it.each(['{Tab}', '{Escape}'])('gives a daughter company no VAT ID of its mother, left with %s', async (key) => {
-  await loadRecords(contacts)
-  const mother = addContact({ name: 'Nordlicht Film AG', type: 'company', vat_id: 'DE136695976' })
-  const first = { name: 'Nordlicht Film AG', contactId: mother.id, city: 'Kiel', ustIdNr: 'DE136695976' }
-  render(<Paper first={first} />)
-  const { click, type } = userEvent.setup()
-  await type(screen.getByLabelText('Name or company'), `{Backspace}{Backspace}Austria GmbH${key}`)
-  await click(screen.getByRole('button', { name: 'Done' }))
-  expect(customer).toMatchObject({ name: 'Nordlicht Film Austria GmbH', city: 'Kiel', ustIdNr: '' })
-  expect(findContact(customer.contactId ?? '')?.name).toBe('Nordlicht Film Austria GmbH')
-  expect(findContact(mother.id)).toMatchObject({ name: 'Nordlicht Film AG', vat_id: 'DE136695976' })
-})
+it.each(['{Tab}', '{Escape}'])(
+  'gives a daughter company no VAT ID of its mother, left with %s',
+  async (key) => {
+    await loadRecords(contacts)
+    const mother = addContact({ name: 'Nordlicht Film AG', type: 'company', vat_id: 'DE136695976' })
+    const first = { name: 'Nordlicht Film AG', contactId: mother.id, city: 'Kiel', ustIdNr: 'DE136695976' }
+    render(<Paper first={first} />)
+    const { click, type } = userEvent.setup()
+    await type(screen.getByLabelText('Name or company'), `{Backspace}{Backspace}Austria GmbH${key}`)
+    await click(screen.getByRole('button', { name: 'Done' }))
+    expect(customer).toMatchObject({ name: 'Nordlicht Film Austria GmbH', city: 'Kiel', ustIdNr: '' })
+    expect(findContact(customer.contactId ?? '')?.name).toBe('Nordlicht Film Austria GmbH')
+    expect(findContact(mother.id)).toMatchObject({ name: 'Nordlicht Film AG', vat_id: 'DE136695976' })
+  },
+)
