@@ -2,8 +2,9 @@ import { loadWholeState } from '@/core/records'
 import { getAppState, installAppState } from '@/core/state'
 import { readStoredSession } from '@/data/auth'
 import type { RepairOptions } from '@/data/integrity'
-import type { StorageWarning } from '@/data/storage-service'
+import type { BackupSummary, StorageWarning } from '@/data/storage-service'
 import type { FullExportOptions, RestoreOptions } from '@/data/storageService'
+import { syncEngineState } from '@/data/sync'
 import { translate } from '@/i18n'
 import { appVersion } from '@/shared/services/config'
 import { eventBus } from '@/shared/services/eventBus'
@@ -51,6 +52,28 @@ async function nameQuotePapers(): Promise<void> {
   }
 }
 
+const warnOfLocked = (message: string) =>
+  showToast({
+    type: 'warning',
+    message,
+    duration: 12_000,
+    action: {
+      label: translate('encryption.unlock', 'Unlock'),
+      onClick: () => eventBus.publish('encryption:unlock'),
+    },
+  })
+
+/** Encrypted records of other devices come to this one once they are unlocked: until then no backup here has them. */
+function noteWholeBackup() {
+  if (!syncEngineState.lockedCount) return
+  warnOfLocked(
+    translate(
+      'settings.backup.locked',
+      'Some records wait for your encryption password, and may be missing in the file. Unlock them, then save a new backup.',
+    ),
+  )
+}
+
 /** Saves everything as a file; answers false when the user cancelled that. */
 export async function downloadBackup(options?: LongExportOptions): Promise<boolean> {
   try {
@@ -61,7 +84,10 @@ export async function downloadBackup(options?: LongExportOptions): Promise<boole
       tables: await readTables(),
     })
     const isSaved = await save(file, file.name)
-    if (isSaved) noteBackup(true)
+    if (isSaved) {
+      noteBackup(true)
+      noteWholeBackup()
+    }
     return isSaved
   } catch (error) {
     if (!options?.signal?.aborted) noteBackup(false)
@@ -88,17 +114,7 @@ export async function downloadPersonalData(options?: LongExportOptions): Promise
   const { blob, locked, missing } = await requestPersonalDataExport({ ...options, open: vault.open })
   const isSaved = await save(blob, `kelvora-export-${toIsoDay()}-${session.user.id.slice(0, 8)}.zip`)
   if (isSaved && missing) showToast({ type: 'warning', message: missingFilesText(missing), duration: 12_000 })
-  if (isSaved && locked) {
-    showToast({
-      type: 'warning',
-      message: lockedRecordsText(locked),
-      duration: 12_000,
-      action: {
-        label: translate('encryption.unlock', 'Unlock'),
-        onClick: () => eventBus.publish('encryption:unlock'),
-      },
-    })
-  }
+  if (isSaved && locked) warnOfLocked(lockedRecordsText(locked))
   return isSaved
 }
 
@@ -170,10 +186,12 @@ export async function importBackup(
 }
 
 /** Saves an automatic backup of this device as a file; answers false when the user cancelled that. */
-export async function saveAutoBackup(storageKey: string): Promise<boolean> {
+export async function saveAutoBackup({ storageKey, type }: BackupSummary): Promise<boolean> {
   const file = await storageService.exportAutoBackup(storageKey)
   if (!file) throw new Error('The backup is gone')
-  return save(file, file.name)
+  const isSaved = await save(file, file.name)
+  if (isSaved && type === 'full') noteWholeBackup()
+  return isSaved
 }
 
 /** Restores the newest backup of this device, or the named one; answers whether there was one. */

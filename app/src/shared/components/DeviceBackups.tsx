@@ -66,10 +66,10 @@ export default function DeviceBackups({ plain = false }: DeviceBackupsProps) {
 
   const { saveAutoBackup } = useStorageActionsContext()
   const [isSaving, setIsSaving] = useState(false)
-  const save = async ({ storageKey }: BackupSummary) => {
+  const save = async (backup: BackupSummary) => {
     setIsSaving(true)
     try {
-      await saveAutoBackup(storageKey)
+      await saveAutoBackup(backup)
     } catch (error) {
       const isLocked = error instanceof LockedBackupError
       if (isLocked && getCurrentUid()) eventBus.publish('encryption:unlock')

@@ -12,6 +12,7 @@ import type { AppUser, AuthStatus } from '@/data/auth'
 import type { IntegrityReport, ReferenceOptions, RepairOptions, RepairResult } from '@/data/integrity'
 import type { Preferences } from '@/data/records/preferences'
 import type { ProjectTemplate } from '@/data/records/templates'
+import type { BackupSummary } from '@/data/storage-service'
 import type { FullExportOptions, ImportPreview, RestoreOptions } from '@/data/storageService'
 import type { UserProfile } from '@/data/user/userProfile'
 import type { DeviceCatalog, DeviceLibraryState, LibraryItem, OpenRecord, Project } from '@/types'
@@ -131,7 +132,7 @@ export interface StorageActionsSlice {
   /** Merges a backup file into the data; answers whether it could be read. */
   importBackup: (file: Blob, signal?: AbortSignal, onlyProjects?: boolean) => Promise<boolean>
   /** Saves an automatic backup as a file; answers false when the user cancelled it. Rejects while it is locked. */
-  saveAutoBackup: (storageKey: string) => Promise<boolean>
+  saveAutoBackup: (backup: BackupSummary) => Promise<boolean>
   restoreFromDeviceBackup: (storageKey?: string, options?: RestoreOptions) => Promise<unknown>
   handleFactoryReset: () => void
   storageService: unknown
