@@ -4,6 +4,7 @@ import type { ImportWarning } from './importBackup'
 
 export type StorageWarning =
   | ImportWarning
+  | 'filesNotFetched'
   | 'noDeviceBackup'
   | 'restoreFailed'
   | 'restoreNeedsRoom'
@@ -29,6 +30,8 @@ const english: Record<BackupSource | StorageWarning, string> = {
     'The folders and auto-gear settings of this backup could not be taken over. Everything else is there.',
   filesNotTaken:
     'Some pictures of this backup could not be saved on this device. Free some space, then import it again. Everything else is there.',
+  filesNotFetched:
+    'Some pictures or receipts are missing in the file: they are not on this device, and could not be fetched.',
   recordsNotTaken: 'Some entries of this backup are damaged and were left out. Everything else is there.',
   restoreFailed: 'The backup could not be saved on this device. Your data is as it was.',
   restoreNeedsRoom:
