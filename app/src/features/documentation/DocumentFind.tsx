@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { IconButton, SearchField } from '@/shared/components'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { isComposing } from '@/shared/utils/isComposing'
 import { useMatches } from './useMatches'
 import './DocumentFind.css'
 
@@ -36,6 +37,7 @@ export function DocumentFind({ root, query, wanted, onChange }: DocumentFindProp
     opener.current?.focus({ preventScroll: true })
   }
   const handleKey = (event: KeyboardEvent) => {
+    if (isComposing(event)) return
     const isBack = event.key === 'ArrowUp' || (event.key === 'Enter' && event.shiftKey)
     if (event.key === 'Escape') close()
     else if (isBack) step(-1)

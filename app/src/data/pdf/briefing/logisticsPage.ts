@@ -5,6 +5,7 @@ import { formatCurrency } from '@/shared/utils/currency'
 import { formatWeight } from '@/shared/utils/formatWeight'
 import { formatPdfDate } from '@/shared/utils/paperDates'
 import { isRecord } from '@/shared/utils/plain'
+import { formatQuantity } from '@/shared/utils/quantity'
 import type { ProjectCart, ProjectVehicle, TemporaryCrewMember, TransportLeg } from '@/types'
 import { buildSectionCard, type Card, cardGap } from './briefingCards'
 import type { BriefingContext, BriefingData } from './briefingData'
@@ -294,7 +295,9 @@ const buildTemporaryGearCard: BuildCard = ({ t, locale, data: { temporaryGear },
     return weightCovered ? weight : t('briefing.temporaryGear.atLeast', 'at least {weight}', { weight })
   }
   const blocks = byStart(temporaryGear).flatMap(({ name, notes, items, weights, ...booked }): Content[] => {
-    const list = items.map(({ name: item, quantity }) => `${quantity}× ${item}`).join(', ')
+    const list = items
+      .map(({ name: item, quantity }) => `${formatQuantity(quantity, locale)}× ${item}`)
+      .join(', ')
     if (!list && !hasContent(notes)) return []
     return [
       {

@@ -3,7 +3,7 @@ import type { InsuranceSource, InsuranceStatus, LapseReason } from '@/data/insur
 import { estimatedText, insuranceStatusLabel, lapseLabel, sourceLabel } from '@/data/insurance/statusLabel'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
-import { formatPercent } from '@/shared/utils/quantity'
+import { formatPercent, formatQuantity } from '@/shared/utils/quantity'
 import { paperDocument, paperFacts, paperTable } from '../paper'
 import type { PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
@@ -75,7 +75,7 @@ const projectInsurance: PdfDocument<ProjectInsuranceData> = {
                 { title: t('insurance.replacementValue', 'Replacement value'), width: 110, align: 'right' },
               ],
               items.map(({ units, name, value, isEstimated, status, gap }) => [
-                { text: [{ text: `${units}× `, bold: true }, ...pdfRuns(name)] },
+                { text: [{ text: `${formatQuantity(units, locale)}× `, bold: true }, ...pdfRuns(name)] },
                 gap ? lapseLabel(gap, t) : insuranceStatusLabel(status, t),
                 `${isEstimated ? '≈ ' : ''}${money(value)}`,
               ]),

@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { Stepper, Tapes } from '@/shared/components'
 import { ConditionChoice, conditionName } from '@/shared/components/ConditionChoice'
 import { classNames } from '@/shared/utils/classNames'
+import { formatQuantity } from '@/shared/utils/quantity'
 import './ReturnRowLine.css'
 
 interface ReturnRowLineProps {
@@ -33,7 +34,7 @@ export const ReturnRowLine = memo(function ReturnRowLine({
   return (
     <li className={classNames('return-row', condition && `is-${condition}`)}>
       <span className="qty">
-        {quantity}
+        {formatQuantity(quantity)}
         <i>×</i>
       </span>
       <span className="cams">
@@ -52,7 +53,9 @@ export const ReturnRowLine = memo(function ReturnRowLine({
             disabled={isLocked || isCountLocked}
             onChange={(next) => onSet(row, condition, next)}
           />
-          <small className="muted">{t('checklists.of', 'of {total}', { total: quantity })}</small>
+          <small className="muted">
+            {t('checklists.of', 'of {total}', { total: formatQuantity(quantity) })}
+          </small>
         </span>
       )}
       <ConditionChoice

@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Dialog, GroupHeader, IconButton, ProgressBar, StatusMark, Tapes } from '@/shared/components'
 import { describePeriod, periodOf } from '@/shared/components/projects/bookingPeriod'
 import { openMailProgram } from '@/shared/services/openMailProgram'
+import { formatQuantity } from '@/shared/utils/quantity'
 import './PickupChecklist.css'
 
 interface PickupChecklistProps {
@@ -69,7 +70,9 @@ export default function PickupChecklist({
     const lines = groups.flatMap(({ rows, days }) =>
       rows
         .filter(isMissing)
-        .map(({ name, here, quantity }) => `${quantity - here}× ${name}${days && ` (${days})`}`),
+        .map(
+          ({ name, here, quantity }) => `${formatQuantity(quantity - here)}× ${name}${days && ` (${days})`}`,
+        ),
     )
     const body = [t('pickupList.mail.text', 'These things were missing at the pickup:'), '', ...lines].join(
       '\n',
@@ -153,7 +156,7 @@ function Row({ row, onTick }: { row: PickupRow; onTick: (row: PickupRow, here: n
         onClick={() => onTick(row, isWhole ? 0 : quantity)}
       >
         <span className="qty">
-          {quantity}
+          {formatQuantity(quantity)}
           <i>×</i>
         </span>
         <span className="grow words">
@@ -161,7 +164,10 @@ function Row({ row, onTick }: { row: PickupRow; onTick: (row: PickupRow, here: n
           <small className="muted clip">
             <Tapes cameras={camerasOf(item).map(({ index }) => index)} most={3} />
             {here > 0 && !isWhole
-              ? t('pickupList.part', '{here} of {total} here', { here, total: quantity })
+              ? t('pickupList.part', '{here} of {total} here', {
+                  here: formatQuantity(here),
+                  total: formatQuantity(quantity),
+                })
               : details}
           </small>
         </span>
