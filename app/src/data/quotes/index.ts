@@ -37,7 +37,14 @@ export { type GearShares, gearEarningsOf, mayPayGear, quoteIdOf } from './gearEa
 export { isLateForInvoice } from './lateInvoice'
 export { buildQuoteLetter, fillQuoteLetter } from './letter'
 export { subrentalLineCostNote, withMarkup } from './markup'
-export { hasPerDiem, linesToChoose, perDiemsAfterCrew, plannedPerDiems, togglePerDiem } from './perDiems'
+export {
+  hasPerDiem,
+  isPerDiemFree,
+  linesToChoose,
+  perDiemsAfterCrew,
+  plannedPerDiems,
+  togglePerDiem,
+} from './perDiems'
 export {
   editQuoteLines,
   mostOf,

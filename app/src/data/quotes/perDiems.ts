@@ -19,6 +19,10 @@ export const isPerDiemOf =
 export const hasPerDiem = ({ lineItems = [] }: Pick<Quote, 'lineItems'>, crew: QuoteCrewLine): boolean =>
   lineItems.some(isPerDiemOf(crew))
 
+/** Whether somebody's meals stand on the quote for nothing, as they begin where no official rate is known. */
+export const isPerDiemFree = ({ lineItems = [] }: Pick<Quote, 'lineItems'>, crew: QuoteCrewLine): boolean =>
+  lineItems.some((line) => isPerDiemOf(crew)(line) && !line.unitPrice)
+
 const workOf = (
   lines: readonly QuoteLineItem[],
   { id }: Pick<QuoteCrewLine, 'id'>,

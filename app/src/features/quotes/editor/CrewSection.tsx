@@ -8,6 +8,7 @@ import {
   daysOfService,
   hasPerDiem,
   isOnQuote,
+  isPerDiemFree,
   toggleOnQuote,
   togglePerDiem,
   withCrew,
@@ -84,6 +85,7 @@ interface CrewRowProps {
 function CrewRow({ crew, model, onMe }: CrewRowProps) {
   const { t } = useTranslation()
   const { quote, isReadOnly: disabled, change } = model
+  const { currency = 'EUR' } = quote
   const issuer = useIssuer(quote)
   const contact = useContact(crew.contactId)
   const set = (patch: Partial<QuoteCrewLine>) => change((current) => withCrew(current, crew.id, patch))
@@ -177,6 +179,15 @@ function CrewRow({ crew, model, onMe }: CrewRowProps) {
           />
         )}
       </div>
+      {!disabled && currency !== 'EUR' && isPerDiemFree(quote, crew) && (
+        <p className="whole secondary" role="status">
+          {t(
+            'quotes.crew.perDiemOpen',
+            'The official per diem is in euros. Enter one in {currency} in its line: it costs 0.00 so far.',
+            { currency },
+          )}
+        </p>
+      )}
     </li>
   )
 }
