@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useStore } from 'zustand'
 import { actingUid, useCurrentUid } from '@/data/auth'
-import { defaultCompanyIdOf, taxpayerOf } from '@/data/companies'
+import { defaultCompanyIdOf, findDefaultCompany, taxpayerOf } from '@/data/companies'
 import { type Company, companies as kind } from '@/data/records/companies'
 import { localUid } from '@/shared/utils/localUid'
 import { getRecords, updateRecord, useRecords } from '../records'
@@ -18,10 +18,7 @@ export interface Companies {
 }
 
 function arrange(all: readonly Company[], uid: string, chosenId: string | null): Companies {
-  const id = defaultCompanyIdOf(uid)
-  const isDefault = (company: Company) => company.id === defaultCompanyIdOf(company.ownerUid ?? '')
-  // Somebody may have begun before they signed in, or have signed out since.
-  const first = all.find((company) => company.id === id) ?? all.find(isDefault)
+  const first = findDefaultCompany(all, uid)
   const others = all.filter((company) => company !== first)
   const companies = first
     ? [first, ...others.sort((one, other) => (one.name ?? '').localeCompare(other.name ?? ''))]
@@ -31,7 +28,7 @@ function arrange(all: readonly Company[], uid: string, chosenId: string | null):
   return {
     isMultiCompanyEnabled: first !== undefined,
     companies,
-    defaultCompanyId: first?.id ?? id,
+    defaultCompanyId: first?.id ?? defaultCompanyIdOf(uid),
     activeCompanyId: (first && active?.id) ?? null,
     activeCompany: (first && active) ?? null,
   }

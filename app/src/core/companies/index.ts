@@ -22,7 +22,6 @@ export {
 } from './companyRecords'
 export { useCompanyScope } from './companyScope'
 export { followOldDetails } from './followOldDetails'
-export { getGearCurrency, useGearCurrency } from './gearCurrency'
 export { getIssuer, getIssuerOfWork, seriesOf, useIssuer, useVatStatusOf } from './issuer'
 export { isOwnMailName, knownOwnName, ownPerson } from './ownPerson'
 export { useProducts, useProductsOf, useTextTemplates } from './salesTexts'

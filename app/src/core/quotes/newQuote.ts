@@ -16,11 +16,12 @@ import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { linkedPrices, subrentalToInvoiceLines } from '@/data/rental'
 import { withQuotedPrices } from '@/data/rental-quotes'
 import { computeEntryEarnings, isComputed } from '@/data/time-tracking'
+import { getUserCurrency } from '@/shared/utils/currency'
 import { nowIso } from '@/shared/utils/plain'
 import type { ProviderAssignment } from '@/types'
 import { withVisibleRates } from '../collab/projectAccess'
 import { employerIn, withOwnCustomer, withoutForeignClient, withoutOwnersWork } from '../collab/whoPays'
-import { companyOf, getCompanies, getGearCurrency, getIssuer } from '../companies'
+import { companyOf, getCompanies, getIssuer } from '../companies'
 import { findContact, getAddressBook, getContacts } from '../contacts'
 import { businessDay, personAt } from '../invoices'
 import { addRecord, getLoaded, getRecord, getRecords, loadRecords } from '../records'
@@ -117,7 +118,7 @@ export async function readQuoteSource(from: string, paper?: Pick<Quote, 'company
         taxRate: issuer.taxRate,
         markupPercent,
         isSmallBusiness: issuer.isSmallBusiness,
-        currency: getGearCurrency(issuer),
+        currency: getUserCurrency(),
         billOf: (rental) => subrentalToInvoiceLines(rental, issuer.taxRate, t),
       }),
     )

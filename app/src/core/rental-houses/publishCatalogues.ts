@@ -1,5 +1,4 @@
 import { dayNumber } from '@common/wallTime'
-import { getGearCurrency, getIssuer } from '@/core/companies'
 import { loadDeviceCatalog, toLibraryItems, withStockOverrides } from '@/core/devices/catalogParts'
 import { getRecords, getSingle } from '@/core/records'
 import { needBackendClient } from '@/data/backendClient'
@@ -21,6 +20,7 @@ import {
   removeCatalogue,
 } from '@/data/rental-houses/services/catalogues'
 import { publishRentalCatalog } from '@/data/rental-houses/services/publishRentalCatalog'
+import { getUserCurrency } from '@/shared/utils/currency'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { LibraryItem } from '@/types'
 import { getSelfHouse } from './selfHouse'
@@ -58,7 +58,7 @@ export async function publishHouse(
     deviceLibrary: await readDevices(),
     ownedGear: getRecords(ownedGear),
     gearSets: getRecords(gearSets),
-    currency: getGearCurrency(getIssuer()),
+    currency: getUserCurrency(),
     unitsAway: house.catalogFreeDays ? readUnitsAway() : undefined,
     client: await needBackendClient(),
   })

@@ -23,9 +23,10 @@ import {
   withGearThatIsOut,
   withMovedChecks,
 } from '@/data/rental'
+import { getUserCurrency } from '@/shared/utils/currency'
 import { isEqual } from '@/shared/utils/difference'
 import { isRecord, nowIso } from '@/shared/utils/plain'
-import { getGearCurrency, getIssuer } from '../companies'
+import { getIssuer } from '../companies'
 import { stampActive } from '../companies/scopeNow'
 import { addRecord, type EditOptions, getRecord, getRecords, updateRecord } from '../records'
 import { tickReturn } from './tickReturn'
@@ -172,7 +173,7 @@ export const updateSubrental = (
 export function newSubrental(): Omit<SubrentalFields, 'id'> {
   const issuer = getIssuer()
   const { taxRate: tax_rate, taxTreatment: tax_treatment } = issuer
-  const currency = getGearCurrency(issuer)
+  const currency = getUserCurrency()
   return stampActive({ status: 'draft', items: [], categories: [], tax_rate, tax_treatment, currency })
 }
 

@@ -5,7 +5,7 @@ import { sharedProjects } from '@/data/records/sharedProjects'
 import { patchProfile } from '../companies'
 import { createProject } from '../projects'
 import { addRecord } from '../records'
-import { replaceAppState } from '../state'
+import { replaceAppState, setPreferences } from '../state'
 import { linkedTo, newSheet, type SheetFields } from './newSheet'
 
 beforeEach(() => replaceAppState(createEmptyState()))
@@ -25,6 +25,7 @@ it.each<[string, Partial<SheetFields>, string, number | undefined]>([
 
 it('begins in the money of the business, and takes the rate of a budget with its own', () => {
   patchProfile({ financials: { currency: 'USD' } })
+  setPreferences({ currency: 'EUR' }) // for gear and budgets
   const form = newSheet('us', 'Joe')
   const project = createProject({ name: 'Ufer', crew: [me] })
   expect([form, linkedTo(project, form)].map(({ rate }) => rate)).toMatchObject([

@@ -41,7 +41,13 @@ export {
   usualTaxRateIn,
 } from './issuer'
 export { allMailFiles, mailFilesIn, type StandingMailFile } from './mailFiles'
-export { belongsToCompany, defaultCompanyIdOf, mergeScopedList, stampCompany } from './membership'
+export {
+  belongsToCompany,
+  defaultCompanyIdOf,
+  findDefaultCompany,
+  mergeScopedList,
+  stampCompany,
+} from './membership'
 export { taxpayerOf } from './taxpayer'
 export {
   createStandardTemplate,

@@ -3,6 +3,17 @@ import { stableId } from '@/shared/utils/stableId'
 /** The id of a person's default company, equal on each of their devices: none has to ask another one. */
 export const defaultCompanyIdOf = (uid: string): string => stableId(`default company of ${uid}`)
 
+/**
+ * Of several companies the one to which all belongs that names none. Somebody may have begun before they signed in, or have
+ * signed out since.
+ */
+export const findDefaultCompany = <T extends { id: string; ownerUid?: string }>(
+  all: readonly T[],
+  uid: string,
+): T | undefined =>
+  all.find(({ id }) => id === defaultCompanyIdOf(uid)) ??
+  all.find(({ id, ownerUid = '' }) => id === defaultCompanyIdOf(ownerUid))
+
 interface Owned {
   companyId?: string | null
 }

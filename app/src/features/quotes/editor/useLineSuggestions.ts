@@ -1,6 +1,6 @@
 import { useCallback, useMemo } from 'react'
-import { useGearCurrency, useIssuer } from '@/core/companies'
 import { useRecords } from '@/core/records'
+import { useUserCurrency } from '@/core/state'
 import {
   calculateGearSetPricing,
   conditionOf,
@@ -41,7 +41,7 @@ export function useLineSuggestions(quote: Quote): (text: string) => readonly Lin
   const titleOf = useGearTitle()
   const products = useProductSearch(quote, quote.language)
   const days = daysOfService(quote) || 1
-  const gearCurrency = useGearCurrency(useIssuer(quote))
+  const gearCurrency = useUserCurrency()
   // Nobody knows the rate of that day: such a price is for the writer to say.
   const isForeign = gearCurrency !== (quote.currency ?? 'EUR')
   const offers = useMemo(

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useIssuer } from '@/core/companies'
-import { setPreferences, usePreference, useUserUnits } from '@/core/state'
+import { setPreferences, useUserCurrency, useUserUnits } from '@/core/state'
 import { useOwnRegion } from '@/core/time-tracking'
 import { calendarRegions } from '@/data/time-tracking'
 import { type Locale, setLocale, useTranslation } from '@/i18n'
@@ -72,7 +72,7 @@ const currencies = ['EUR', 'USD', 'GBP']
 function UnitsCard() {
   const { t } = useTranslation()
   const units = useUserUnits()
-  const currency = usePreference<string | null>('currency', null) || 'EUR'
+  const currency = useUserCurrency()
   const { currency: ofPapers } = useIssuer()
   const names = {
     metric: t('settings.units.metric', 'Metric'),
