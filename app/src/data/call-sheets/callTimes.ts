@@ -134,6 +134,47 @@ export function movedAlong(from: string | undefined, to: string | undefined) {
   }
 }
 
+const timesOfRows: ReadonlySet<string> = new Set([
+  'callTime',
+  'wrapTime',
+  'pickupTime',
+  'makeUpTime',
+  'onSetTime',
+  'departureTime',
+  'arrivalTime',
+])
+
+/**
+ * A sheet whose day begins at another time than before: everything on it stays as far from the call, or a night that becomes
+ * a day would have its lunch in the evening and call people after the wrap.
+ */
+export function withTimesAlong(sheet: CallSheet, before: string): CallSheet {
+  const { crewCall } = effectiveSchedule(sheet)
+  if (!before || !crewCall || before === crewCall) return sheet
+  const move = movedAlong(before, crewCall)
+  const moveRow = <Row extends object>(row: Row): Row => {
+    const times = Object.entries(row).filter(([name, time]) => time && timesOfRows.has(name))
+    return { ...row, ...Object.fromEntries(times.map(([name, time]) => [name, move(time)])) }
+  }
+  const { schedule, overrides, cast, extras, driveSchedule } = sheet
+  const people = Object.entries(overrides?.crew ?? {}).map(([id, person]) => [id, moveRow(person)])
+  return {
+    ...sheet,
+    schedule: {
+      ...schedule,
+      ...(schedule?.lunch && { lunch: move(schedule.lunch) }),
+      ...(schedule?.wrap && { wrap: move(schedule.wrap) }),
+      ...(schedule?.departmentCallTimes && {
+        departmentCallTimes: schedule.departmentCallTimes.map(moveRow),
+      }),
+    },
+    ...(people.length && { overrides: { ...overrides, crew: Object.fromEntries(people) } }),
+    ...(cast && { cast: cast.map(moveRow) }),
+    ...(extras && { extras: extras.map(moveRow) }),
+    ...(driveSchedule && { driveSchedule: driveSchedule.map(moveRow) }),
+  }
+}
+
 /** When departments begin that have a usual time in the schedule: as long before the call of a day as on others. */
 export function usualDepartmentCalls(
   { settings }: Pick<Project, 'settings'>,

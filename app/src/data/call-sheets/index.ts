@@ -12,6 +12,7 @@ export {
   withCallOnSheet,
   withDecidedCalls,
   withEarlyCalls,
+  withTimesAlong,
   wrapTimeOn,
 } from './callTimes'
 export { castOfSheet, castToKeep, isLeftBehind, isRowOf, withDayNotes } from './castOfSheet'

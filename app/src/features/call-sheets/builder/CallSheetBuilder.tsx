@@ -110,7 +110,10 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
   const marked = new Set(drifts.flatMap((drift) => [...driftSections(drift)]))
   const driftNotice = drifts.length > 0 && (
     <DriftNotice
-      lines={[...new Set(drifts.flatMap((drift) => driftLines(drift, t)))]}
+      lines={[
+        ...new Set(drifts.flatMap((drift) => driftLines(drift, t))),
+        ...(sync.movesTimes ? [t('callSheet.drift.along', 'All other times move with the call')] : []),
+      ]}
       onTake={sync.handleSyncFromProject}
     />
   )

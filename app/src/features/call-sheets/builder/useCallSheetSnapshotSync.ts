@@ -2,10 +2,12 @@ import { useEffect, useEffectEvent, useMemo, useRef } from 'react'
 import {
   datesOf,
   describeCallSheetDrift,
+  effectiveSchedule,
   followedOf,
   hasCallSheetDrift,
   snapshotOf,
   withKnownNumbers,
+  withTimesAlong,
 } from '@/data/call-sheets'
 import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -39,7 +41,9 @@ function withSnapshots(
   }
   const before = rolesOn(sheet)
   const added = [...rolesOn(next).values()].filter(({ id }) => !before.has(id))
-  return withKnownNumbers(next, project, added)
+  const isWritten = Boolean(first && snapshotOf(sheet, first))
+  const moved = isWritten ? withTimesAlong(next, effectiveSchedule(sheet).crewCall) : next
+  return withKnownNumbers(moved, project, added)
 }
 
 interface SnapshotSync {
@@ -83,17 +87,20 @@ export function useCallSheetSnapshotSync({ project, sheet, editSheet, snapshotFo
     if (follows && drifted) build(drifted.split(','), true)
   }, [follows, drifted])
 
+  const drifts = useMemo(
+    () =>
+      (follows ? '' : drifted)
+        .split(',')
+        .filter(Boolean)
+        .map((date) => describeCallSheetDrift(followedOf(sheet, date), live.get(date))),
+    [follows, drifted, sheet, live],
+  )
   return {
     live,
     /** What the project says differently by now, of each day on which it does. */
-    drifts: useMemo(
-      () =>
-        (follows ? '' : drifted)
-          .split(',')
-          .filter(Boolean)
-          .map((date) => describeCallSheetDrift(followedOf(sheet, date), live.get(date))),
-      [follows, drifted, sheet, live],
-    ),
+    drifts,
+    /** Whether the first day begins at another time, with which all times of the sheet move. */
+    movesTimes: !!firstDate && drifted.startsWith(firstDate) && !!drifts[0]?.callTime,
     handleSyncFromProject: () => {
       if (dates.length) editSheet((current) => withSnapshots(current, dates, { project, snapshotFor }))
     },
