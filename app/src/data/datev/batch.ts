@@ -155,7 +155,9 @@ export function buildDatevBuchungsstapel({
 }: DocumentBatch): DatevBatch {
   if (!company || typeof company !== 'object') throw new Error('buildDatevBuchungsstapel: company required')
   if (typeof period?.year !== 'number') throw new Error('buildDatevBuchungsstapel: period.year required')
-  const map = accountMapOf(company.datevConfig ?? {})
+  const accounts = accountMapOf(company.datevConfig ?? {})
+  // Whoever sells from abroad gets no German VAT back, and these keys would book just that.
+  const map = company.country ? { ...accounts, vorsteuerKey19: '', vorsteuerKey7: '' } : accounts
   const byId = new Map(categories.map((category) => [category.id, category]))
   const assetsById = new Map(assets.map((asset) => [asset.id, asset]))
   const { from, to } = daysOf(period)

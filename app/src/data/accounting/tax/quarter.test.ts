@@ -408,6 +408,29 @@ it('leaves a year as it was for whoever charges VAT from the next one on', () =>
   expect(toldOf(2027)).toEqual({ applicable: true, total: -20.9, keys: ['9', '9'], inJournal: true })
 })
 
+it.each([
+  ['Germany', undefined, ['9', '8'], -26],
+  ['Austria', 'AT', ['', ''], 0],
+])('gives a business in %s back what German receipts have of VAT, or nobody', (_, country, keys, total) => {
+  const given: TaxBooks = {
+    invoices: [],
+    expenses: [cost('hotel', '2027-01-02', 107, 7, 'hire'), cost('taxi', '2027-01-02', 119, 19, 'hire')],
+    expenseCategories: [{ id: 'hire', code: '6835' }],
+    country,
+  }
+  const { csv } = buildDatevBuchungsstapel({
+    ...given,
+    categories: given.expenseCategories,
+    company: { country },
+    period: { year: 2027 },
+  })
+  const booked = readCsv(csv)
+    .slice(2)
+    .map((row) => row[8]?.replaceAll('"', ''))
+  expect(booked.toSorted().toReversed()).toEqual(keys)
+  expect(buildUstvaSummary({ year: 2027 }, given).total).toBeCloseTo(total)
+})
+
 it('counts what a deposit from the time of a small business has left of a sale with VAT as one sum', () => {
   const deposit: Invoice = {
     id: 'deposit',
