@@ -183,6 +183,21 @@ it('puts the signature of a customer under no other paper than the one that they
   expect(await sent.submit({ answer: 'declined', linkId })).toMatchObject({ ok: false, code: 'closed' })
 })
 
+it('lets whoever has accepted a quote read it also after its seller has cancelled it', async () => {
+  const sent = await send()
+  await sent.accept()
+  const cancellation = { p_original_id: sent.id, p_document_id: randomUUID(), p_seal: hash }
+  await seller.device.rpc('cancel_quote', cancellation).throwOnError()
+  const { answer, pdfUrl } = await sent.open()
+  expect(answer).toMatchObject({ answer: 'accepted', isCancelled: true })
+  expect(await countPages(pdfUrl)).toBe(2)
+  await server.sql(
+    "update quote_acceptance_events set answered_at = now() - interval '31 days' where quote_id = $1",
+    [sent.id],
+  )
+  await expect(sent.open()).rejects.toThrow('expired')
+})
+
 it('puts an answer under no other quote, also after its copy here was erased', async () => {
   const sent = await send()
   await sent.accept()

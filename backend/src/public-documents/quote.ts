@@ -52,7 +52,7 @@ const openQuote: OpenPublicDocument = async ({ asService, networkAddress, input 
       operatorCompanyName: data.seller ?? '',
     })
   }
-  const visited = data as VisitedQuote & { linkId: string }
+  const visited = data as VisitedQuote & { linkId: string; isCancelled: boolean }
   const { event } = visited
   return Response.json({
     valid: true,
@@ -65,6 +65,7 @@ const openQuote: OpenPublicDocument = async ({ asService, networkAddress, input 
       alternatives: event.alternatives,
       options: event.options,
       answeredAt: event.answered_at,
+      isCancelled: visited.isCancelled,
     },
   })
 }

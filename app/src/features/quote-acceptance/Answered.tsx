@@ -23,9 +23,23 @@ export function Answered({ opened: { quote, pdfUrl }, given }: AnsweredProps) {
       </h1>
       {isAccepted ? (
         <>
-          <Notice tone="success" title={t('quotes.public.accepted', 'The quote is accepted')}>
-            {t('quotes.public.acceptedText', '{name} got the answer on {time} and is in touch next.', names)}
-          </Notice>
+          {given.isCancelled ? (
+            <Notice tone="warning" title={t('quotes.public.cancelled', 'The quote was withdrawn')}>
+              {t(
+                'quotes.public.cancelledText',
+                'You accepted it on {time}. {name} has taken it back since.',
+                names,
+              )}
+            </Notice>
+          ) : (
+            <Notice tone="success" title={t('quotes.public.accepted', 'The quote is accepted')}>
+              {t(
+                'quotes.public.acceptedText',
+                '{name} got the answer on {time} and is in touch next.',
+                names,
+              )}
+            </Notice>
+          )}
           <OrderedLines quote={quote} prices={prices} />
           {pdfUrl ? (
             <PaperLink

@@ -131,6 +131,8 @@ export interface OpenedQuote {
     alternatives: Record<string, string>
     options: string[]
     answeredAt: string
+    /** The seller has taken back since what was accepted. */
+    isCancelled?: boolean
   } | null
 }
 
