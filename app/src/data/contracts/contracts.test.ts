@@ -316,20 +316,24 @@ it.each([
 })
 
 it.each([
-  [{ dayRate: 520 }, 'mia'],
-  [{ dayRate: 480 }, undefined],
-  [{ dayRate: 520, currency: 'CHF' }, undefined],
-  [{ dayRate: 520, compensationType: 'lumpSum' as const, lumpSumTotal: 3000 }, undefined],
-])('knows whose day rate in the crew a contract over %j changes', (compensation, id) => {
-  const mia = { id: 'mia', name: 'Mia Lindner', role: '1st AC', dayRate: 480 }
-  const dit = { ...mia, id: 'dit', role: 'DIT', dayRate: 300 }
-  const { formData: begun } = buildDefaultContract({
-    project: project({ crew: [dit, mia] }),
-    contacts: addressBookOf([]),
-    crewRow: mia,
-  })
-  expect(memberWithOtherRate(project({ crew: [dit, mia] }), { ...begun, compensation })?.id).toBe(id)
-})
+  [{ dayRate: 520 }, 480, 'mia'],
+  [{ dayRate: 520 }, undefined, 'mia'], // The budget planned nothing for whoever was only a name so far.
+  [{ dayRate: 480 }, 480, undefined],
+  [{ dayRate: 520, currency: 'CHF' }, 480, undefined],
+  [{ dayRate: 520, compensationType: 'lumpSum' as const, lumpSumTotal: 3000 }, 480, undefined],
+])(
+  'knows whose day rate in the crew a contract over %j changes, where it is %j',
+  (compensation, dayRate, id) => {
+    const mia = { id: 'mia', name: 'Mia Lindner', role: '1st AC', ...(dayRate && { dayRate }) }
+    const dit = { ...mia, id: 'dit', role: 'DIT', dayRate: 300 }
+    const { formData: begun } = buildDefaultContract({
+      project: project({ crew: [dit, mia] }),
+      contacts: addressBookOf([]),
+      crewRow: mia,
+    })
+    expect(memberWithOtherRate(project({ crew: [dit, mia] }), { ...begun, compensation })?.id).toBe(id)
+  },
+)
 
 it.each([
   [{ lumpSumTotal: 6000 }, 'fully_signed', { amount: 6000, isDaily: false }],

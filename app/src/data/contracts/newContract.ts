@@ -223,7 +223,7 @@ function findMember(
   return jobs.find(({ role }) => nameKey(role) === nameKey(subject.position)) ?? jobs[0]
 }
 
-/** The crew member whose day rate, by which the budget plans, isn't the one that a contract agrees on. */
+/** The crew member whose day rate, by which the budget plans, isn't the one that a contract agrees on, or is missing. */
 export function memberWithOtherRate(
   project: Project,
   formData: Pick<ContractFormData, 'contractor' | 'subject' | 'compensation'>,
@@ -231,7 +231,7 @@ export function memberWithOtherRate(
   const { compensationType, dayRate, currency = 'EUR' } = formData.compensation
   const member = findMember(project, formData)
   const isComparable = compensationType !== 'lumpSum' && currency === getUserCurrency() && !member?.ownLabour
-  return member?.dayRate && dayRate && isComparable && member.dayRate !== dayRate ? member : null
+  return member && dayRate && isComparable && member.dayRate !== dayRate ? member : null
 }
 
 /** One sum for all that somebody does on a project, or for each of their days. */

@@ -29,7 +29,7 @@ export function CrewRateHint({ contract: { projectId, formData } }: { contract: 
   return (
     <p className="whole muted">
       {t('contracts.crewRate', 'The crew list and the budget count with {rate}.', {
-        rate: formatCurrency(member.dayRate),
+        rate: formatCurrency(member.dayRate ?? 0),
       })}{' '}
       <Button data-edits size="sm" onClick={take}>
         {t('contracts.takeRate', 'Change it there, too')}
