@@ -82,7 +82,16 @@ const saidBy = (sheet: CallSheet, { snapshotAt, callTime, ...copy }: CallSheetSn
 
 function readContent(sheet: CallSheet): string {
   // Documents are facts of the project, as far as the paper names them.
-  const { published, changedAt, autoSync, documentIds, snapshot, daySnapshots = {}, ...written } = sheet
+  const {
+    published,
+    _withdrawn,
+    changedAt,
+    autoSync,
+    documentIds,
+    snapshot,
+    daySnapshots = {},
+    ...written
+  } = sheet
   const later = Object.fromEntries(
     Object.entries(daySnapshots).map(([day, copy]) => [day, saidBy(sheet, copy)]),
   )

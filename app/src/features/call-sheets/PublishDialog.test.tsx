@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { MemoryRouter } from 'react-router'
 import { expect, it, vi } from 'vitest'
 import { createProject, updateProject } from '@/core/projects'
-import { uploadCallSheetToStorage } from '@/data/call-sheets/services/uploadCallSheet'
+import { uploadCallSheetToStorage, withoutLink } from '@/data/call-sheets/services/uploadCallSheet'
 import { PublishDialog } from './PublishDialog'
 
 vi.mock('./useIsLinkDead', () => ({ useIsLinkDead: () => false }))
@@ -70,4 +70,34 @@ it('publishes under the address that a colleague gave the sheet while its paper 
     folder: 'a',
     fileName: 'b.pdf',
   })
+})
+
+it('remembers who has a paper by mail that was taken down before the next one', async () => {
+  const mailed = { ...published, facts: '[["2026-02-17","slip"]]', mailedTo: ['tilda@example.org'] }
+  let sheet = withoutLink({ id: 's', published: mailed })
+  expect(sheet.published).toBeUndefined()
+  createProject({ id: 'q', callSheets: [sheet] } as never)
+  render(
+    <PublishDialog
+      projectId="q"
+      language="en"
+      subject=""
+      people={[{ id: 'tilda', name: 'Tilda', email: 'tilda@example.org' }]}
+      everybody={[]}
+      facts={{ facts: '', ahead: '', scenes: '' }}
+      sheet={sheet}
+      collect={async () => ({}) as never}
+      nameFile={async () => ''}
+      editSheet={(change) => {
+        sheet = change(sheet)
+      }}
+      onClose={() => {}}
+    />,
+    { wrapper: MemoryRouter },
+  )
+  await userEvent.click(screen.getByRole('button', { name: 'Generate & Publish' }))
+  await waitFor(() =>
+    expect(sheet).toMatchObject({ published: { called: mailed.mailedTo, calledFor: ['2026-02-17'] } }),
+  )
+  expect(sheet).not.toHaveProperty('_withdrawn')
 })

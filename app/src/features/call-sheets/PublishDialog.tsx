@@ -8,6 +8,7 @@ import {
   randomFileName,
   removePublishedCallSheet,
   uploadCallSheetToStorage,
+  withoutLink,
 } from '@/data/call-sheets/services/uploadCallSheet'
 import { makeDocument, type PdfDocuments } from '@/data/pdf'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
@@ -90,7 +91,9 @@ export function PublishDialog({
       const at = nowIso() // What is written from now on is not on it.
       const pdf = await makeDocument('callSheet', language, await collect())
       // The address that the crew already has shows the newer sheet, also one that a colleague has published meanwhile.
-      const known = findProject(projectId)?.callSheets?.find(({ id }) => id === sheet.id)?.published
+      const now = findProject(projectId)?.callSheets?.find(({ id }) => id === sheet.id)
+      const known = now?.published
+      const last = known ?? now?._withdrawn
       const { folder, fileName } = known ?? { folder: uid, fileName: randomFileName() }
       const url = await uploadCallSheetToStorage(pdf, projectId, { folder, fileName })
       const content = contentOfSheet(sheet)
@@ -101,15 +104,15 @@ export function PublishDialog({
         at,
         ...facts,
         content,
-        ...whoWasCalled(known, people),
-        calledFor: daysCalledFor(known),
+        ...whoWasCalled(last, people),
+        calledFor: daysCalledFor(last),
       }
-      editSheet((current) => ({ ...current, published: next }), noteOfServer)
+      editSheet(({ _withdrawn, ...current }) => ({ ...current, published: next }), noteOfServer)
     })
   const takeDown = () =>
     run(async () => {
       if (published) await removePublishedCallSheet(published)
-      editSheet(({ published: _, ...current }) => current, noteOfServer)
+      editSheet(withoutLink, noteOfServer)
     })
   const wordFailure = () => {
     if (failure instanceof ForeignSheetError) {

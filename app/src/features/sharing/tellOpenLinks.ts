@@ -1,7 +1,7 @@
 import { getProjectAccess } from '@/core/collab'
 import { askCollab } from '@/core/collab/askCollab'
 import { updateProject } from '@/core/projects'
-import { removePublishedCallSheet } from '@/data/call-sheets/services/uploadCallSheet'
+import { removePublishedCallSheet, withoutLink } from '@/data/call-sheets/services/uploadCallSheet'
 import { endPublicLink, findPublicLink } from '@/data/collab/publicLink'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { translate } from '@/i18n'
@@ -16,7 +16,6 @@ const hasPage = async (projectId: string): Promise<boolean> =>
 /** As after taking down a single one: the sheet reads as published no longer. */
 async function takeDown(projectId: string, { id, published }: CallSheet): Promise<void> {
   if (published) await removePublishedCallSheet(published)
-  const withoutLink = ({ published: _, ...sheet }: CallSheet): CallSheet => sheet
   updateProject(
     projectId,
     (project) => ({

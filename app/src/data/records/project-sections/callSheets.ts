@@ -149,6 +149,28 @@ export interface SpecialNote {
   notes?: string
 }
 
+/** Where a paper lies that everybody with its address can read, and who has it. */
+export interface PublishedSheet {
+  url: string
+  folder: string
+  fileName: string
+  at: string
+  /** `factsOfPaper` when it was published; what an older version didn't know is missing. */
+  facts?: string
+  ahead?: string
+  scenes?: string
+  /** `contentOfSheet` when it was published; missing where an older version did that. */
+  content?: string
+  /** Who has got this paper by mail. */
+  mailedTo?: string[]
+  /** Who has an older one, and still works on these days. */
+  called?: string[]
+  /** Who has an older one, but no longer works on these days. */
+  calledOff?: string[]
+  /** "YYYY-MM-DD", the days for which those older ones called people. */
+  calledFor?: string[]
+}
+
 /** Times of day are texts "HH:MM", meant at the place and never converted. */
 export interface CallSheet {
   id: string
@@ -206,26 +228,9 @@ export interface CallSheet {
   /** ISO 8601 */
   changedAt?: string
   /** Where everybody who has the address reads the sheet, as it was when it was published. */
-  published?: {
-    url: string
-    folder: string
-    fileName: string
-    at: string
-    /** `factsOfPaper` when it was published; what an older version didn't know is missing. */
-    facts?: string
-    ahead?: string
-    scenes?: string
-    /** `contentOfSheet` when it was published; missing where an older version did that. */
-    content?: string
-    /** Who has got this paper by mail. */
-    mailedTo?: string[]
-    /** Who has an older one, and still works on these days. */
-    called?: string[]
-    /** Who has an older one, but no longer works on these days. */
-    calledOff?: string[]
-    /** "YYYY-MM-DD", the days for which those older ones called people. */
-    calledFor?: string[]
-  }
+  published?: PublishedSheet
+  /** The last paper whose link was closed, as long as nothing new is published: people still have it by mail. */
+  _withdrawn?: PublishedSheet
 }
 
 declare module '@/types/project' {
