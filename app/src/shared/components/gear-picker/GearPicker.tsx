@@ -113,14 +113,16 @@ function State({ entry }: { entry: GearEntry }) {
   if (isOutOfService(item)) {
     return <span className="muted">{stateLabel(t, item)}</span>
   }
+  const told = () => {
+    if (taken === undefined) return t('gearPicker.owned', '{count} owned', { count: units })
+    return taken
+      ? t('gearPicker.freeOf', '{free} of {units} free', { free: units - taken, units })
+      : t('gearPicker.free', '{count} free', { count: units })
+  }
   return (
     <>
       {isWorn(item) && <span className="attention">{conditionLabel(t, conditionOf(item))}</span>}
-      <span className={taken >= units ? 'attention' : 'muted'}>
-        {taken
-          ? t('gearPicker.freeOf', '{free} of {units} free', { free: units - taken, units })
-          : t('gearPicker.free', '{count} free', { count: units })}
-      </span>
+      <span className={taken !== undefined && taken >= units ? 'attention' : 'muted'}>{told()}</span>
     </>
   )
 }

@@ -43,8 +43,8 @@ export type GearEntry =
       brand: string
       /** Units that are no parts of other items. */
       units: number
-      /** Units that others have on the days of use. */
-      taken: number
+      /** Units that others have on the days of use. Of what a connection lends, only its owner knows. */
+      taken?: number
     })
   | (EntryLook & { kind: 'set'; set: GearSet })
 
@@ -136,7 +136,6 @@ export function useGearPicker({ periods = never, plannedFor, sets: hasSets, shar
           item,
           brand: '',
           units: countUnits(item),
-          taken: 0,
         }),
       ),
     ]
