@@ -13,7 +13,7 @@ const pick =
     ...project,
     pickupLists: {
       ...project.pickupLists,
-      [house]: withPicked(project.pickupLists?.[house], { id, name: id }, here),
+      [house]: withPicked(project.pickupLists?.[house], { id, name: id, quantity: here }, here),
     },
   })
 const ticksOf = (project?: Project) =>

@@ -5,7 +5,7 @@ import type { Project } from '@/types'
 import { returnRowsOf } from './gearOwnership'
 import { pickupGroupsOf, withPicked, withPickedUp } from './pickupRows'
 
-const ticked = (id: string) => ({ id, name: id.split(':')[0] ?? '' })
+const ticked = (id: string, quantity = 1) => ({ id, name: id.split(':')[0] ?? '', quantity })
 
 it('lists what one house hands over, by category, and how much of it is there', () => {
   const from = (house: string, quantity: number) => ({
@@ -65,4 +65,18 @@ it('asks for all that was picked up, also once a camera that broke has left the 
     '2 Body to kranich',
     '6 Brick to kranich',
   ])
+})
+
+it.each([
+  ['as it was', 3, 2],
+  ['down to what came', 2, 2],
+  ['up, as more came later', 5, 4],
+])('asks for no stand back that never came, with the gear list %s', (_, quantity, expected) => {
+  const rental = { id: 'k', type: 'rental', quantity, rentalHouseIds: ['kranich'] }
+  const stand = { id: 'Stand', name: 'Stand', quantity, providerAssignments: [rental] }
+  const pickupLists = { kranich: withPicked(undefined, ticked('Stand:k', 3), 2) }
+  const rows = withPickedUp(returnRowsOf({ categories: [{ id: 'c', name: 'Grip', items: [stand] }] }), {
+    pickupLists,
+  })
+  expect(rows).toMatchObject([{ name: 'Stand', quantity: expected }])
 })

@@ -13,11 +13,19 @@ export interface PickupGroup {
   rows: PickupRow[]
 }
 
-/** How many units of a row its house has handed over. Whoever chooses that house again gives the row another id. */
-function pickedOf(pickupLists: Project['pickupLists'], { id, houseId = '', item }: ReturnRow): number {
+/** What was ticked off of a row at its house. Whoever chooses that house again gives the row another id. */
+function pickedOf(pickupLists: Project['pickupLists'], { id, houseId = '', item }: ReturnRow) {
   const items = pickupLists?.[houseId]?.items ?? []
-  const own = items.find((one) => one.id === id) ?? items.find((one) => one.id.startsWith(`${item.id}:`))
-  return own?.here ?? 0
+  return items.find((one) => one.id === id) ?? items.find((one) => one.id.startsWith(`${item.id}:`))
+}
+
+/**
+ * How many units of a row go back. Of three stands, two may have come; what the list asks for since then came later, and
+ * nobody had to tick it off.
+ */
+function unitsOut(pickupLists: Project['pickupLists'], row: ReturnRow): number {
+  const { here = 0, missing = 0 } = pickedOf(pickupLists, row) ?? {}
+  return Math.max(here, here ? row.quantity - missing : row.quantity)
 }
 
 /** What one rental house hands over, grouped as on the gear list, with what is ticked off already. */
@@ -30,7 +38,7 @@ export function pickupGroupsOf(
     const ids = new Set(category.items.map(({ id }) => id))
     const own = rows
       .filter(({ item }) => ids.has(item.id))
-      .map((row) => ({ ...row, here: Math.min(row.quantity, pickedOf(project.pickupLists, row)) }))
+      .map((row) => ({ ...row, here: Math.min(row.quantity, pickedOf(project.pickupLists, row)?.here ?? 0) }))
     return own.length ? [{ category, rows: own }] : []
   })
 }
@@ -38,15 +46,16 @@ export function pickupGroupsOf(
 /** The list with so many units of a row ticked off. */
 export function withPicked(
   list: PickupList | undefined,
-  { id, name }: Pick<ReturnRow, 'id' | 'name'>,
+  { id, name, quantity }: Pick<ReturnRow, 'id' | 'name' | 'quantity'>,
   here: number,
 ): PickupList {
   const items = list?.items ?? []
+  const picked = { id, name, here, missing: Math.max(0, quantity - here) }
   return {
     ...list,
     items: items.some((item) => item.id === id)
-      ? items.map((item) => (item.id === id ? { ...item, name, here } : item))
-      : [...items, { id, name, here }],
+      ? items.map((item) => (item.id === id ? { ...item, ...picked } : item))
+      : [...items, picked],
   }
 }
 
@@ -74,8 +83,5 @@ export function withPickedUp(rows: readonly ReturnRow[], { pickupLists = {} }: P
         : [],
     ),
   )
-  return [
-    ...rows.map((row) => ({ ...row, quantity: Math.max(row.quantity, pickedOf(pickupLists, row)) })),
-    ...gone,
-  ]
+  return [...rows.map((row) => ({ ...row, quantity: unitsOut(pickupLists, row) })), ...gone]
 }
