@@ -32,6 +32,7 @@ import {
   type SoldDays,
   soldThings,
   unitsOfRow,
+  whole,
 } from './billedParts'
 import { rentedAsSold } from './rentedAsSold'
 import type { MealsOfTrip } from './restOfTrip'
@@ -220,13 +221,19 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
   /** What customers owe for a day though nobody is paid for it. */
   const owedBeyond = (key: string): PayLine[] =>
     (places.get(key)?.[1].payLines ?? []).filter(({ isUnpaid }) => isUnpaid)
-  /** Days that lines bill, with the paper of one, and those of which a line knows what is owed beyond the pay. */
-  const billedDays = new Map<string, Paper>()
-  const knownBeyond = new Set<string>()
-  const add = (named: string, amount: number, paper: Paper, { day, sheetId }: Partial<PartOfThing> = {}) => {
+  /** What lines have of that. */
+  const billedBeyond = new Map<string, number>()
+  /** Days of which a line knows only the pay, with its paper. */
+  const closedDays = new Map<string, Paper>()
+  const add = (
+    named: string,
+    amount: number,
+    paper: Paper,
+    { day, sheetId, isOnTop = !!day?.isOnTop }: Partial<PartOfThing> & { isOnTop?: boolean } = {},
+  ) => {
     const key = joined.get(named) ?? named
-    if (day) billedDays.set(key, paper)
-    if (day?.beyondPay) knownBeyond.add(key)
+    if (day?.beyondPay) billedBeyond.set(key, (billedBeyond.get(key) ?? 0) + day.beyondPay.amount)
+    else if (day) closedDays.set(key, paper)
     const before: Partial<Billed> = billed.get(key) ?? {}
     const { parts = [], ownParts = [], on = [] } = before
     const isSame = (other: Paper) => other === paper
@@ -237,7 +244,7 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     billed.set(key, {
       amount: roundMoney((before.amount ?? 0) + amount, 6),
       parts: [...parts, amount],
-      ownParts: day?.isOnTop ? ownParts : [...ownParts, amount],
+      ownParts: isOnTop ? ownParts : [...ownParts, amount],
       on: on.some(isSame) ? on : [...on, paper],
       sheetId: sheetId ?? before.sheetId,
       ...(known !== undefined && { worth: known }),
@@ -264,10 +271,20 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
   const orders = isInBooks ? [] : openOrders(records, standing)
   for (const quote of orders) read(partsOfOrder(quote), { kind: 'order', quote })
 
-  // Older lines know only the pay. Nobody is asked for more once a day was billed with them.
-  for (const [key, paper] of billedDays) {
-    if (!knownBeyond.has(key)) for (const { amount } of owedBeyond(key)) add(key, amount, paper)
+  /**
+   * Earlier versions knew only the pay, and people may have typed what else was owed. Nobody is asked for more once a day was
+   * billed with them.
+   */
+  const closeDay = (key: string, paper: Paper) => {
+    let known = billedBeyond.get(key) ?? 0
+    for (const { amount } of owedBeyond(key)) {
+      const left = roundMoney(Math.max(0, amount - known))
+      known = Math.max(0, known - amount)
+      if (left) add(key, left, paper, { isOnTop: true })
+    }
+    billedBeyond.set(key, whole)
   }
+  for (const [key, paper] of closedDays) closeDay(key, paper)
 
   // Which meals a trip was billed with nobody has noted: those that no invoice has with their day.
   for (const { part, paper } of trips) {
@@ -306,7 +323,7 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
   const isAway = ({ part: { sheet }, paper }: (typeof sold)[number]) =>
     Number(!(records.sheets.get(sheet) ?? []).some((day) => !isOutside(day, paper)))
   for (const { part, paper } of sold.toSorted((one, other) => isAway(one) - isAway(other))) {
-    const { sheet, kind, count, terms, ordered = 0 } = part
+    const { sheet, kind, count, terms, ordered = 0, closesDays } = part
     const days = (records.sheets.get(sheet) ?? [])
       .map((day) => ({ day, pay: payOf(kind, day, sheet), key: `timeEntry:${day.id}` }))
       .filter(({ pay }) => pay > 0)
@@ -327,6 +344,7 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
       left -= share
       add(key, roundMoney(pay * share), paper)
       if (terms?.hours) addPayWithin({ day, sheet, terms, share, paper })
+      if (closesDays) closeDay(key, paper)
     }
   }
 

@@ -22,6 +22,7 @@ export const linesOfOrder = (quote: Quote): InvoiceLineItem[] =>
     ...toInvoiceLine(line, index),
     kind: 'source',
     sourceRef: { kind: 'quote', id: quote.id },
+    ...(line.sourceRef?.kind === 'crew' && { leavesBeyondPay: true }),
     ...(line.timeEntryIds && { timeEntryIds: line.timeEntryIds }),
     ...(line.timeEntryPay && { timeEntryPay: line.timeEntryPay }),
     ...(line.rentedItem && { rentedItem: line.rentedItem }),

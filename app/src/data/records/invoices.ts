@@ -66,6 +66,11 @@ export interface InvoiceLineItem {
   timeEntryIds?: string[]
   /** What it pays of each of these days, in the same order. Older lines bill whole days. */
   timeEntryPay?: BilledPay[]
+  /**
+   * The line bills days of a quote, and leaves open what their customer owes beyond the pay (`beyondPay`). Lines of earlier
+   * versions close their days: whoever wrote them may have typed that.
+   */
+  leavesBeyondPay?: true
   /** Older lines bill all of their sub-rental. */
   rentedItem?: RentedItem
 }
@@ -346,7 +351,7 @@ export const invoices = recordList<Invoice>('invoices', {
     !closed.numberRequestedAt &&
     edited.status === 'draft' &&
     !edited.invoiceNumber,
-  bookkeeping: ['position', 'lineNet', 'subtotal', 'taxAmount', 'total'],
+  bookkeeping: ['position', 'lineNet', 'subtotal', 'taxAmount', 'total', 'beyondPay', 'leavesBeyondPay'],
   firstSteps: { status: ['draft', 'pending', 'finalized', 'sent', 'overdue', 'partially_paid'] },
   unasked: ['statusHistory', 'sessionLock', 'pdfFileId', 'messageId', 'paperHash', 'paidAmount'],
   // An issued invoice keeps its sums, and one from another program has no lines.
