@@ -5,6 +5,7 @@ import { readProductsCsv } from '@/data/invoices'
 import { bankAccounts } from '@/data/records/bankAccounts'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { bankTransactions } from '@/data/records/bankTransactions'
+import { companies } from '@/data/records/companies'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { invoiceTemplates } from '@/data/records/invoiceTemplates'
 import { preferences } from '@/data/records/preferences'
@@ -18,6 +19,7 @@ import {
   getSingle,
   loadRecords,
   receivedRecords,
+  updateRecord,
   updateSingle,
 } from '../records'
 import { replaceAppState } from '../state'
@@ -28,6 +30,7 @@ import {
   beginCompanies,
   chooseCompany,
   endCompanies,
+  fillFirstCompany,
   followOldDetails,
   getCompanies,
   getIssuer,
@@ -149,6 +152,34 @@ it('takes over what a device types into the old details that has yet to hear of 
   receivedRecords.commit([{ key: preferences.key, id: '', before, after }])
   stop()
   expect(getIssuer()).toMatchObject({ city: 'Lübeck', iban: 'DE2', isSmallBusiness: true })
+})
+
+it('gives the first company the settings that older versions left behind, but none that it has by now', async () => {
+  const quoteSettings = { numberPrefix: 'AN', myRate: { dayRate: 380 } }
+  const datevConfig = { beraterNr: '1001' }
+  patchProfile({ preferences: { quoteSettings, datevConfig, invoiceEmailDefaults: { signature: 'Mira' } } })
+  await beginCompanies()
+  const { defaultCompanyId } = getCompanies()
+  updateRecord(
+    companies,
+    defaultCompanyId,
+    ({ emailDefaults: _, datevConfig: __, preferencesOverflow: ___, ...left }) => left,
+  )
+  patchProfile({ preferences: { invoiceEmailDefaults: { signature: 'M. Vehling' } } })
+  await fillFirstCompany()
+  const filled = getRecord(companies, defaultCompanyId)
+  expect(filled).toMatchObject({
+    emailDefaults: { signature: 'M. Vehling' },
+    datevConfig,
+    preferencesOverflow: { quoteSettings },
+  })
+  await fillFirstCompany()
+  expect(getRecord(companies, defaultCompanyId)).toBe(filled)
+
+  expect(endCompanies()).toBe(true)
+  expect(getSingle(preferences)).toMatchObject({ quoteSettings, datevConfig })
+  await beginCompanies()
+  expect(getRecord(companies, defaultCompanyId)).toMatchObject({ preferencesOverflow: { quoteSettings } })
 })
 
 it('writes no empty details over known ones, as an older version left them on a new device', async () => {

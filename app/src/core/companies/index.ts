@@ -21,6 +21,7 @@ export {
   setDefaultTemplate,
 } from './companyRecords'
 export { useCompanyScope } from './companyScope'
+export { fillFirstCompany } from './fillFirstCompany'
 export { followOldDetails } from './followOldDetails'
 export { getIssuer, getIssuerOfWork, seriesOf, useIssuer, useVatStatusOf } from './issuer'
 export { isOwnMailName, knownOwnName, ownPerson } from './ownPerson'

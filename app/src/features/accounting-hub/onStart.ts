@@ -1,4 +1,4 @@
-import { followOldDetails, getCompanies, getIssuer, isOfTaxpayer } from '@/core/companies'
+import { fillFirstCompany, followOldDetails, getCompanies, getIssuer, isOfTaxpayer } from '@/core/companies'
 import { getLoaded, loadRecords } from '@/core/records'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { bankTransactions } from '@/data/records/bankTransactions'
@@ -59,10 +59,14 @@ async function look(): Promise<void> {
 }
 
 export default function tellOfIncome(): void {
-  const start = () =>
+  const start = () => {
     void look().catch((error: unknown) =>
       reportWarn({ message: 'The income was not looked through', error, source: 'tellOfIncome' }),
     )
+    void fillFirstCompany().catch((error: unknown) =>
+      reportWarn({ message: 'The first company may lack settings', error, source: 'fillFirstCompany' }),
+    )
+  }
   start()
   followOldDetails()
   subscribeToClock(start)
