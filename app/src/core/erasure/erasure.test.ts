@@ -19,7 +19,7 @@ import { templates } from '@/data/records/templates'
 import { syncDb } from '@/data/sync/syncDb'
 import { readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { inMemoryStorage } from '../../../test/privateFileSystem'
-import { erasePerson, eraseReturned, findLeftNames, findTraces, forgetLeftNames } from '.'
+import { erasePerson, eraseReturned, findLeftNames, findTraces, forgetBankTexts, forgetLeftNames } from '.'
 import { dropOldFiles } from './forgetOldPapers'
 
 vi.mock(import('@/data/auth'), async (original) => ({
@@ -143,6 +143,13 @@ it('takes the name out of the payment of an old paper, also where the bank wrote
   const payment = getRecord(bankTransactions, 'payment')
   expect(payment).toMatchObject({ amount: 119, dedupHash: 'k0:payment' })
   expect(JSON.stringify(payment)).not.toMatch(/Ida|DE025/)
+
+  const { sourceText } = line
+  updateRecord(bankTransactions, 'payment', { sourceText }) // An older version left it there.
+  addRecord(bankTransactions, { ...line, id: 'other' } as BankTransaction)
+  await forgetBankTexts()
+  const textOf = (id: string) => getRecord(bankTransactions, id)?.sourceText
+  expect([textOf('payment'), textOf('other')]).toEqual([undefined, sourceText])
 })
 
 it('finds what is left of somebody once the law no longer asks for it', async () => {

@@ -3,4 +3,4 @@
 export { erasePerson } from './erasePerson'
 export { eraseReturned } from './eraseReturned'
 export { findTraces, type Traces } from './findTraces'
-export { findLeftNames, forgetLeftNames } from './leftNames'
+export { findLeftNames, forgetBankTexts, forgetLeftNames } from './leftNames'

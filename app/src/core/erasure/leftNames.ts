@@ -1,6 +1,7 @@
 import { findContact } from '@/core/contacts'
-import { inOneStep, loadWholeState } from '@/core/records'
-import { type AllPapers, type NamedPaper, type Person, papersOf } from '@/data/erasure'
+import { getLoaded, inOneStep, loadRecords, loadWholeState, patchRecords } from '@/core/records'
+import { type AllPapers, isErased, type NamedPaper, type Person, papersOf } from '@/data/erasure'
+import { bankTransactions } from '@/data/records/bankTransactions'
 import { dropOldFiles, forgetOldPapers } from './forgetOldPapers'
 
 /** Whoever has left the address book: papers still name their contact. */
@@ -23,4 +24,16 @@ export async function findLeftNames(): Promise<readonly NamedPaper[]> {
 export async function forgetLeftNames(papers: readonly NamedPaper[]): Promise<void> {
   await dropOldFiles(papers)
   inOneStep(() => forgetOldPapers(papers), { isAutomatic: true })
+}
+
+/** Older versions took a person out of their payments, but not out of what the bank had written there, with name and IBAN. */
+export async function forgetBankTexts(): Promise<void> {
+  await loadRecords(bankTransactions)
+  const named = getLoaded(bankTransactions).filter(
+    ({ counterparty, sourceText }) => sourceText && isErased({ name: counterparty ?? '' }),
+  )
+  patchRecords(bankTransactions, new Map(named.map(({ id }) => [id, { sourceText: undefined }])), {
+    isAutomatic: true,
+    keepEditTime: true,
+  })
 }

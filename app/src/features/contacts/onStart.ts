@@ -1,7 +1,10 @@
-import { subscribeToChanges } from '@/core/records'
+import { subscribeToChanges, whenCaughtUp } from '@/core/records'
 import { getAppState } from '@/core/state'
 import { getCurrentUid, startAuth, subscribeToAuth } from '@/data/auth'
+import { appVersion } from '@/shared/services/config'
 import { eventBus } from '@/shared/services/eventBus'
+import { reportWarn } from '@/shared/services/logger'
+import { appStorage } from '@/shared/services/settings'
 import { followReached } from './silence/followReached'
 
 /** Whoever was erased stays so, also when a device brings them back that was offline meanwhile. */
@@ -21,6 +24,17 @@ function keepErased(): void {
   look()
 }
 
+const textsForgottenBy = 'bankTextsForgottenBy'
+
+/** Payments are many, so they are looked through once after each update. */
+async function forgetBankTexts(): Promise<void> {
+  if (!getAppState().bankAccounts.length || appStorage.get(textsForgottenBy) === appVersion) return
+  await whenCaughtUp()
+  const erasure = await import('@/core/erasure')
+  await erasure.forgetBankTexts()
+  appStorage.set(textsForgottenBy, appVersion)
+}
+
 /** Looks after people once the first screen stands: those in the address book, and those who want to connect. */
 export default async function lookAfterPeople(): Promise<void> {
   eventBus.subscribe(
@@ -29,6 +43,9 @@ export default async function lookAfterPeople(): Promise<void> {
   )
   keepErased()
   followReached()
+  void forgetBankTexts().catch((error: unknown) =>
+    reportWarn({ message: 'Old payments may still name somebody', error, source: 'forgetBankTexts' }),
+  )
   if (getAppState().contacts.length) {
     const { tidyAddressBook } = await import('./tidyAddressBook')
     await tidyAddressBook()
