@@ -67,6 +67,7 @@ it.each([
   ['1.\tIda opens\n2.\tRain', [], [' 1 Ida opens', ' 2 Rain']],
   ['12/1\tIda\n12/2\tRain', [], ['12 1 Ida', '12 2 Rain']],
   ['12\t1\tIda opens\tWide\n12\t2\tRain\tClose-up', [], ['12 1 Ida opens', '12 2 Rain']],
+  ['12\t1\tIda opens\n\t2\tRain\n13\t1\tSnow', [], ['12 1 Ida opens', '12 2 Rain', '13 1 Snow']],
 ])('keeps the numbers of a list without headings: %j', (list, ownColumns, expected) => {
   const table = readShotTable(list)
   expect(table.rows.map(({ scene = '', number, text }) => `${scene} ${number} ${text}`)).toEqual(expected)

@@ -162,11 +162,14 @@ function createBareReader(lines: readonly string[][]): (line: readonly string[])
   const letters = columns.map((column) => lines.reduce((sum, line) => sum + lettersIn(line[column]), 0))
   const wordiest = letters.indexOf(Math.max(...letters))
   const numberIn = (cell = '') => bareNumber.exec(cell)?.[1]
-  // "12  1" and "12  2": before the numbers of shots stands that of their scene.
+  // "12  1" and "12  2": before the numbers of shots stands that of their scene, in merged cells only beside the first.
+  const scenes = lines.flatMap(([scene]) => scene || [])
   const hasScenes =
     wordiest > 1 &&
-    lines.every(([scene, number]) => numberIn(scene) && numberIn(number)) &&
-    new Set(lines.map(([scene]) => scene)).size < lines.length
+    !!lines[0]?.[0] &&
+    scenes.every(numberIn) &&
+    lines.every(([, number]) => numberIn(number)) &&
+    new Set(scenes).size < lines.length
   return (line) => {
     const [scene, number] = hasScenes
       ? line.map(numberIn)
