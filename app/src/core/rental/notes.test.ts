@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { mergeVersions } from '@/data/changes'
+import { returnListOf, setReturnCondition } from '@/data/checklists'
 import { createDamageReport } from '@/data/damage-reports'
 import { addressOfUnit, isOutOfService, itemIdOfUnit } from '@/data/owned-gear'
 import { damageReports } from '@/data/records/damageReports'
@@ -26,6 +27,7 @@ import {
 } from '@/data/rental'
 import { editDamageReport } from '../damage-reports'
 import { listAskedGear, noteProjectReturn, setConditionAfter } from '../owned-gear/returns'
+import { updateProject } from '../projects'
 import { addRecord, getRecord, getRecords, takeBack, updateRecord } from '../records'
 import {
   addPartialNote,
@@ -649,4 +651,24 @@ it('ticks own gear on the return checklist of its project once its sub-rental is
   expect(ticks()).toEqual(['lens ok'])
   updateSubrental(id, { status: 'active' })
   expect(ticks()).toEqual([])
+
+  // What somebody has ticked is theirs.
+  const tickByHand = (gearId: string) =>
+    updateProject('shoot', (current) => ({
+      ...current,
+      returnLists: { owned: setReturnCondition(returnListOf(current, 'owned'), gearId, 'ok') },
+    }))
+  tickByHand('lamp')
+  updateSubrental(id, { status: 'returned' })
+  expect(ticks()).toEqual(['lens ok', 'lamp ok'])
+  updateSubrental(id, { status: 'active' })
+  expect(ticks()).toEqual(['lamp ok'])
+})
+
+it.each(['draft', 'cancelled'] as const)('ticks no gear of a %s sub-rental that is put away', (status) => {
+  addRecord(projects, { id: 'shoot', name: 'Kaltes Ufer', categories: [], temporaryGear: [] })
+  const items = [{ id: 'a', gear_id: 'lens' }]
+  const { id } = createSubrental({ status, linked_project_id: 'shoot', items })
+  updateSubrental(id, { status: 'archived' })
+  expect(getRecord(projects, 'shoot')?.returnLists).toBeUndefined()
 })

@@ -9,7 +9,6 @@ import {
   calculateTotals,
   followsProject,
   hasTotals,
-  isBack,
   isBooked,
   linkedChargeOf,
   linkedPeriodOf,
@@ -152,7 +151,7 @@ export const updateSubrental = (
   changes: SubrentalChanges,
   options: EditOptions = apart,
 ): RentalTransaction | undefined => {
-  const wasBack = isBack(getRecord(rentalTransactions, id)?.status)
+  const before = getRecord(rentalTransactions, id)
   const updated = updateRecord(
     rentalTransactions,
     id,
@@ -165,7 +164,7 @@ export const updateSubrental = (
     },
     options,
   )
-  if (updated && isBack(updated.status) !== wasBack) tickReturn(updated)
+  if (updated) tickReturn(before, updated)
   return updated
 }
 

@@ -1,39 +1,63 @@
 import { returnListOf, setReturnCondition } from '@/data/checklists'
+import type { ReturnItem, ReturnList } from '@/data/records/project-sections/returnLists'
 import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
-import { gearIdOf, isBack, linesOf, summarizeAllReturnConditions } from '@/data/rental'
+import { gearIdOf, isBack, isBooked, isReturned, linesOf, summarizeAllReturnConditions } from '@/data/rental'
 import type { Project } from '@/types'
 import { updateProject } from '../projects'
 import { getRecord, getRecords } from '../records'
 
+const isTickedByRental = ({ condition, notedAt, notedByRentalAt }: ReturnItem) =>
+  condition === 'ok' && !!notedByRentalAt && notedByRentalAt === notedAt
+
+/** Own gear that another sub-rental of the project still has out. */
+const gearOutWithOthers = (rental: RentalTransaction) =>
+  getRecords(rentalTransactions)
+    .filter(
+      ({ id, linked_project_id, status, deleted }) =>
+        id !== rental.id && linked_project_id === rental.linked_project_id && !deleted && isBooked(status),
+    )
+    .flatMap((other) => linesOf(other).map(gearIdOf))
+
+/** Broken or missing gear is left to whoever fills the list. */
+function gearWithIssues(rental: RentalTransaction): string[] {
+  const lines = new Set(summarizeAllReturnConditions(rental).perItem.map(({ itemId }) => itemId))
+  return linesOf(rental)
+    .filter(({ id }) => lines.has(id))
+    .map(gearIdOf)
+}
+
+function withTicks(list: ReturnList, ids: ReadonlySet<string>, condition: 'ok' | undefined): ReturnList {
+  const ticked = [...ids].reduce((current, id) => setReturnCondition(current, id, condition), list)
+  return {
+    ...ticked,
+    items: ticked.items.map((item) =>
+      ids.has(item.id) ? { ...item, notedByRentalAt: condition && item.notedAt } : item,
+    ),
+  }
+}
+
 /**
  * Own gear of a project is back with its sub-rental: the open return checklist of the project need not ask for it again.
- * Where the sub-rental opens again, so do its rows. What came back broken is left to whoever fills the list.
+ * Where the sub-rental opens again, so do the rows that it has ticked.
  */
-export function tickReturn(rental: RentalTransaction): void {
+export function tickReturn(before: RentalTransaction | undefined, rental: RentalTransaction): void {
+  const cameBack = !isBack(before?.status) && isReturned(rental.status)
+  const wentOutAgain = isBack(before?.status) && isBooked(rental.status)
+  if (!cameBack && !wentOutAgain) return
   const project = getRecord(projects, rental.linked_project_id ?? '')
   const list = project && returnListOf(project, 'owned')
   if (!project || list?.isFinalized) return
-  const condition = isBack(rental.status) ? 'ok' : undefined
-  const broken = new Set(summarizeAllReturnConditions(rental).perItem.map(({ itemId }) => itemId))
-  const stillOut = new Set(
-    getRecords(rentalTransactions)
-      .filter(
-        ({ id, linked_project_id, status, deleted }) =>
-          id !== rental.id &&
-          linked_project_id === project.id &&
-          !deleted &&
-          status !== 'cancelled' &&
-          !isBack(status),
-      )
-      .flatMap((other) => linesOf(other).map(gearIdOf)),
-  )
-  const known = new Map(list?.items.map((item) => [item.id, item.condition]))
+  const known = new Map(list?.items.map((item) => [item.id, item]))
+  const left = new Set(cameBack ? [...gearOutWithOthers(rental), ...gearWithIssues(rental)] : [])
+  const isToChange = (id: string) => {
+    const item = known.get(id)
+    return cameBack ? !item?.condition && !left.has(id) : !!item && isTickedByRental(item)
+  }
   const ids = new Set(
     linesOf(rental)
-      .filter(({ id }) => !broken.has(id))
       .map(gearIdOf)
-      .filter((id) => id && !stillOut.has(id) && known.get(id) === (condition ? undefined : 'ok')),
+      .filter((id) => id && isToChange(id)),
   )
   if (!ids.size) return
   updateProject(
@@ -42,10 +66,7 @@ export function tickReturn(rental: RentalTransaction): void {
       ...current,
       returnLists: {
         ...current.returnLists,
-        owned: [...ids].reduce(
-          (owned, id) => setReturnCondition(owned, id, condition),
-          returnListOf(current, 'owned') ?? { items: [] },
-        ),
+        owned: withTicks(returnListOf(current, 'owned') ?? { items: [] }, ids, cameBack ? 'ok' : undefined),
       },
     }),
     { skipHistory: true },

@@ -17,6 +17,9 @@ export const isPromised = ({ gear_request_id, status }: RentalTransaction): bool
 /** Everything is back. */
 export const isBack = oneOf('returned', 'invoiced', 'completed', 'archived')
 
+/** Somebody said that everything is back. What is put away may never have gone out. */
+export const isReturned = oneOf('returned', 'invoiced', 'completed')
+
 /** The gear is still here, and may go out. */
 export const isBeforeHandover = oneOf('draft', 'requested', 'quoted', 'accepted', 'confirmed')
 
@@ -39,11 +42,10 @@ export const isAccepted = (status: Status): boolean => isBooked(status) || isBac
 
 export type SubrentalListTab = 'active' | 'completed' | 'all'
 
-const isCompleted = oneOf('returned', 'invoiced', 'completed')
 const isPutAway = oneOf('archived', 'cancelled')
 
 export const isInTab = ({ status }: Pick<RentalTransaction, 'status'>, tab: SubrentalListTab): boolean =>
-  tab === 'all' || (tab === 'completed' ? isCompleted(status) : !isCompleted(status) && !isPutAway(status))
+  tab === 'all' || (tab === 'completed' ? isReturned(status) : !isReturned(status) && !isPutAway(status))
 
 const isBeforeQuote = oneOf('draft', 'requested')
 

@@ -9,6 +9,8 @@ export interface ReturnItem {
   condition?: ReturnCondition
   /** Since when the condition is known; the return may be finalized days later, and again. */
   notedAt?: string
+  /** The same time where a sub-rental that came back set the condition: once somebody sets it by hand, they differ. */
+  notedByRentalAt?: string | undefined
   /** How many of the row's units are broken or missing; absent where all are. */
   count?: number
   /** What is missing, as the gear list had it: the row may leave the list before the thing turns up. */
