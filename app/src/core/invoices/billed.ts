@@ -52,6 +52,8 @@ export interface Billed {
   ownParts: readonly number[]
   /** What a day paid when it was billed, as long as nobody has changed anything in its week since then. */
   worth?: number
+  /** How much of the amount stands on no paper, as nobody is asked for it any more. */
+  closed?: number
   /** What the quote that has sold a day says of its hours. */
   terms?: HourTerms | undefined
   /** The timesheet of a day, also of one that was deleted since. */
@@ -242,6 +244,7 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
         ? roundMoney(day.ofDay + (day.beyondPay?.ofDay ?? unpaidOf(owedBeyond(key))))
         : before.worth
     billed.set(key, {
+      ...before,
       amount: roundMoney((before.amount ?? 0) + amount, 6),
       parts: [...parts, amount],
       ownParts: isOnTop ? ownParts : [...ownParts, amount],
@@ -277,12 +280,16 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
    */
   const closeDay = (key: string, paper: Paper) => {
     let known = billedBeyond.get(key) ?? 0
+    let closed = 0
     for (const { amount } of owedBeyond(key)) {
       const left = roundMoney(Math.max(0, amount - known))
       known = Math.max(0, known - amount)
+      closed = roundMoney(closed + left)
       if (left) add(key, left, paper, { isOnTop: true })
     }
     billedBeyond.set(key, whole)
+    const now = billed.get(key)
+    if (now && closed) billed.set(key, { ...now, closed })
   }
   for (const [key, paper] of closedDays) closeDay(key, paper)
 

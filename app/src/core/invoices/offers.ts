@@ -167,14 +167,16 @@ function dayOffer(
   const known = billed.get(key)
   const day = openDayOf(entry, sheet, known)
   const { work, extras } = openLinesOfDay(entry, sheet, day, rate)
-  const shown = day.open ? work : openLinesOfDay(entry, sheet, undefined, rate).work
+  const { closed = 0 } = known ?? {}
+  const isAskedFor = ({ isUnpaid }: PayLine) => !closed || !isUnpaid
+  const shown = day.open ? work : openLinesOfDay(entry, sheet, undefined, rate).work.filter(isAskedFor)
   const onTop = shown.reduce((sum, { amount, paid }) => sum + amount - paid, 0)
   return {
     key,
     name: '',
     ...(entry.notes?.trim() && { detail: entry.notes.trim() }),
     date: entry.date,
-    amount: roundMoney((day.open || day.worth) + onTop),
+    amount: roundMoney((day.open || day.worth - closed) + onTop),
     currency: currencyOf(sheet),
     ...(known && (day.open ? { left: [...work, ...extras] } : { billedOn: known.on[0] })),
   }

@@ -483,10 +483,10 @@ function sellShortDays() {
     crewLines: order.crewLines?.map((crew) => ({ ...crew, ...ofEightHours })) ?? [],
     lineItems: order.lineItems?.slice(0, 1).map((line) => ({ ...line, unitPrice: 400 })) ?? [],
   })
-  createProjectFromQuote(id, 'Ufer')
+  const project = createProjectFromQuote(id, 'Ufer') as Project
   const sheetId = getRecords(timesheetProjects)[0]?.id ?? ''
   updateRecord(timesheetProjects, sheetId, rules)
-  return { id, sheetId, from: `timesheet:${sheetId}` }
+  return { id, project, sheetId, from: `timesheet:${sheetId}` }
 }
 
 const credit = (invoice: Invoice, quantity: number) => {
@@ -516,6 +516,16 @@ it.each<[string, number, (first: Invoice, quoteId: string) => unknown, number]>(
     expect((await write(from)).subtotal).toBe(sum)
   },
 )
+
+it('shows of a day that an earlier version has billed what its invoice asks for', async () => {
+  const { id, project, sheetId } = sellShortDays()
+  noteDay('02', sheetId, '18:00')
+  asOfEarlier((await convertToInvoice(id)) as Invoice)
+  const { groups } = await offersOf(project)
+  expect(groups.flatMap(({ offers }) => offers)).toMatchObject([
+    { amount: 400, billedOn: { kind: 'invoice' } },
+  ])
+})
 
 it('bills an hour that joins a day of an earlier version, and opens none of the others', async () => {
   const { sheetId, from } = sellShortDays()
