@@ -15,7 +15,10 @@ const dayOf = (sheet: CallSheet) => datesOf(sheet)[0] ?? ''
 const isShot = (project: Project, date: string) =>
   findSchedulePeriodForDate(project, date, ['shooting']) !== null
 
-interface Neighbours {
+interface Move {
+  /** The sites of both places. */
+  from: string | undefined
+  to: string | undefined
   /** Sheets of other days at the place that the sheet leaves. */
   old: readonly CallSheet[]
   /** A sheet of another day at the new place. */
@@ -25,9 +28,12 @@ interface Neighbours {
 
 const isAlike = (one: unknown, other: unknown) => stableStringify(one) === stableStringify(other)
 
-/** The sheet as if its place had been known when it was begun. */
-function atNewPlace(sheet: CallSheet, { old, there, keepsOwn }: Neighbours): CallSheet {
-  const { logistics = {}, safetyAssessment = {} } = sheet
+/** The sheet as if its place had been known when it was begun. Where it has been there before, it says the same again. */
+function atNewPlace(sheet: CallSheet, { from, to, old, keepsOwn, ...move }: Move): CallSheet {
+  const { _placeBefore, ...written } = sheet
+  const { logistics = {}, safetyAssessment = {} } = written
+  const isBack = _placeBefore !== undefined && _placeBefore.site === to
+  const there = isBack ? _placeBefore : move.there
   const fields = Object.keys({ ...logistics, ...there?.logistics }) as (keyof Logistics)[]
   const isOwn = (field: keyof Logistics) =>
     keepsOwn && !!logistics[field] && old.every((other) => other.logistics?.[field] !== logistics[field])
@@ -40,11 +46,14 @@ function atNewPlace(sheet: CallSheet, { old, there, keepsOwn }: Neighbours): Cal
     fields.every((field) => textOf(field) === (logistics[field] ?? '')) &&
     isAlike(assessment, safetyAssessment)
   if (isSame) return sheet
+  const saysAnything = Object.values(logistics).some(Boolean) || Object.keys(safetyAssessment).length > 0
+  const left = saysAnything && from ? { site: from, logistics, safetyAssessment } : !isBack && _placeBefore
   return {
-    ...sheet,
+    ...written,
     changedAt: nowIso(),
     logistics: Object.fromEntries(fields.map((field) => [field, textOf(field)])),
     safetyAssessment: assessment,
+    ...(left && { _placeBefore: left }),
   }
 }
 
@@ -64,6 +73,8 @@ export function withSheetsAtNewPlaces(before: Project, after: Project, keepsOwn 
     if (site === oldSite || !isShot(before, date) || !isShot(after, date)) return sheet
     const others = callSheets.filter((other) => dayOf(other) !== date)
     return atNewPlace(sheet, {
+      from: oldSite,
+      to: site,
       old: others.filter((other) => siteOfDay(before, dayOf(other)) === oldSite),
       there: others.findLast(
         (other) => siteOfDay(before, dayOf(other)) === site && siteOfDay(after, dayOf(other)) === site,
@@ -83,7 +94,13 @@ export function withoutPlaceOfOldDay(sheet: CallSheet, project: Project, date: s
   const others = (project.callSheets ?? []).filter(({ id }) => id !== sheet.id)
   const sheetsAt = (wanted: string | undefined) =>
     others.filter((other) => siteOfDay(project, dayOf(other)) === wanted)
-  return atNewPlace(sheet, { old: sheetsAt(oldSite), there: sheetsAt(site).at(-1), keepsOwn: true })
+  return atNewPlace(sheet, {
+    from: oldSite,
+    to: site,
+    old: sheetsAt(oldSite),
+    there: sheetsAt(site).at(-1),
+    keepsOwn: true,
+  })
 }
 
 /**

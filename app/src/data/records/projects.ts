@@ -33,7 +33,7 @@ export const projects = recordList<Project>('projects', {
     'here',
   ],
   // Each device copies the project's data into its call sheets by itself.
-  unasked: ['published', 'snapshot', 'daySnapshots', 'finalizedBy', 'checkedBy'],
+  unasked: ['published', 'snapshot', 'daySnapshots', 'finalizedBy', 'checkedBy', '_placeBefore'],
   // Rows take over the colour of their rental house.
   isAskedElsewhere: (row, field) => 'rentalHouseIds' in row && (field === 'color' || field === 'isOwnColor'),
   byDay: ['unavailablePeriods'],

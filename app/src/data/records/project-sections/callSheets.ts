@@ -218,6 +218,8 @@ export interface CallSheet {
   locationNotes?: LocationNote[]
   specialNotes?: SpecialNote[]
   safetyAssessment?: Record<string, { present?: boolean; mitigation?: string }>
+  /** What it said of the place that its day has left: whoever slips in a list of places chooses the right one again. */
+  _placeBefore?: { site: string } & Pick<CallSheet, 'logistics' | 'safetyAssessment'>
   snapshot?: CallSheetSnapshot
   /** What the project said of the later days, where a sheet has several. */
   daySnapshots?: Record<string, CallSheetSnapshot>

@@ -52,7 +52,11 @@ it('moves the whole period of a project, or its end, and no other one', () => {
 
 it('leaves the hospital of the old place behind on the sheets of coming days that are shot elsewhere', () => {
   vi.setSystemTime('2026-02-11T09:00:00')
-  const sheet = (date: string) => ({ id: date, date, logistics: { hospital: 'Klinik Wittsand' } })
+  const sheet = (date: string) => ({
+    id: date,
+    date,
+    logistics: { hospital: 'Klinik Wittsand', parking: `Gate ${date}` },
+  })
   const [pier, dunes] = ['pier', 'dunes'].map((id) => ({ id, name: id }))
   const project = addRecord(projects, {
     id: 'moved',
@@ -73,10 +77,12 @@ it('leaves the hospital of the old place behind on the sheets of coming days tha
   const entry = entriesOfProject(project).find(({ id }) => id.includes('b'))
   const draft = entry && draftOf(entry)
   if (!draft) throw new Error('No period')
-  const hospitals = () =>
-    getRecord(projects, 'moved')?.callSheets?.map(({ logistics }) => logistics?.hospital)
+  const sheets = () => getRecord(projects, 'moved')?.callSheets
+  const hospitals = () => sheets()?.map(({ logistics }) => logistics?.hospital)
   saveEvent({ ...draft, end: '2026-02-12' })
   expect(hospitals()).toEqual(Array(3).fill('Klinik Wittsand'))
   saveEvent({ ...draft, locationId: 'dunes' })
   expect(hospitals()).toEqual(['Klinik Wittsand', 'Klinik Wittsand', ''])
+  saveEvent({ ...draft, locationId: 'pier' }) // The place was a slip.
+  expect(sheets()).toMatchObject(project.callSheets ?? [])
 })
