@@ -214,6 +214,20 @@ it.each([
   for (const { changes } of imported) takeBack(changes)
 })
 
+it('keeps the balance that somebody has set anew with an earlier version', async () => {
+  const { id: accountId } = addBankAccount({
+    displayName: 'Giro',
+    openingBalance: 1000,
+    openingBalanceDate: '2026-06-01',
+    balanceKnownOn: '2026-04-01',
+  })
+  const target = { accountId, source: 'csv' as const, description: '', keepsBalance: true }
+  const lines = [{ ...line(-100, 'Studio Süd', 'Miete'), bookingDate: '2026-05-05' }]
+  const { changes } = await importLines((await compareWithLedger(lines, target)).fresh, target)
+  expect(getRecord(bankAccounts, accountId)?.openingBalance).toBe(1100)
+  takeBack(changes)
+})
+
 it('settles one document with several payments, also where another device has linked one', async () => {
   addDocuments()
   const { id } = addBankAccount({ displayName: 'Giro' })

@@ -277,11 +277,16 @@ export async function suggestAgain(signal: AbortSignal): Promise<void> {
   })
 }
 
+/** Whoever sets a later opening balance with an earlier version leaves `balanceKnownOn` as it was. */
+const dayOfBalance = ({ openingBalanceDate, balanceKnownOn = '' }: BankAccount): string =>
+  balanceKnownOn > openingBalanceDate ? balanceKnownOn : openingBalanceDate
+
 /** Payments of which the opening balance of their account knows already. */
 export const beforeOpening = <Line extends Pick<StatementLine, 'bookingDate'>>(
-  { openingBalance, openingBalanceDate, balanceKnownOn = openingBalanceDate }: BankAccount,
+  account: BankAccount,
   lines: readonly Line[],
-): Line[] => (openingBalance ? lines.filter(({ bookingDate }) => bookingDate < balanceKnownOn) : [])
+): Line[] =>
+  account.openingBalance ? lines.filter(({ bookingDate }) => bookingDate < dayOfBalance(account)) : []
 
 interface ImportTarget {
   accountId: string
@@ -339,8 +344,11 @@ export async function importLines(
   }
   const account = keepsBalance ? getRecord(bankAccounts, accountId) : undefined
   const older = new Set(account && beforeOpening(account, made))
-  const { openingBalanceDate = '', balanceKnownOn = openingBalanceDate } = account ?? {}
-  const firstDay = [openingBalanceDate, ...[...older].map(({ bookingDate }) => bookingDate)].sort()[0]
+  const balanceKnownOn = account && dayOfBalance(account)
+  const firstDay = [
+    account?.openingBalanceDate ?? '',
+    ...[...older].map(({ bookingDate }) => bookingDate),
+  ].sort()[0]
   const gesture = generateId()
   const written: Changes[] = []
   const moveOpening = (lines: readonly BankTransaction[]) => {
@@ -350,7 +358,7 @@ export async function importLines(
       openingBalance: roundMoney(lines.reduce((rest, { amount }) => rest - amount, openingBalance)),
       openingBalanceDate: firstDay,
       // Says which lines the rest of this file, and of others, still has to move.
-      balanceKnownOn,
+      ...(balanceKnownOn && { balanceKnownOn }),
     })
   }
   await giveWay() // What was worked out up to here and the first slice would be one long task.
