@@ -631,6 +631,17 @@ it('asks nobody to bring back what was added after the delivery, unless they do'
   ])
 })
 
+it('asks for all gear while its delivery note is open again, also beside an additional one', () => {
+  const first = { id: 'a', name: 'Velden 50' }
+  const { id } = createSubrental({ status: 'accepted', items: [first] })
+  closeNote(id, delivery, undefined)
+  updateSubrental(id, { items: [first, { id: 'b', name: 'Filter' }] })
+  const noteId = addPartialNote(id, 'delivery', { itemSelection: [{ itemId: 'b', quantity: 1 }] })
+  closeNote(id, { kind: 'delivery', noteId }, undefined)
+  reopenNote(id, delivery)
+  expect(countNote(sheetOf(id, finalReturn))).toMatchObject({ total: 2 })
+})
+
 it('ticks own gear on the return checklist of its project once its sub-rental is back, and takes that back', () => {
   const project = { id: 'shoot', name: 'Kaltes Ufer', categories: [], temporaryGear: [] }
   addRecord(projects, project)

@@ -120,8 +120,9 @@ export function buildNoteSheet(
     rental,
     closedNotesOf(rental, kind).filter((other) => other !== storedNote),
   )
-  const deliveries = kind === 'return' ? closedNotesOf(rental, 'delivery') : []
-  const out = kind === 'return' ? coveredUnitsOf(rental, deliveries) : null
+  const out = kind === 'return' ? coveredUnitsOf(rental, closedNotesOf(rental, 'delivery')) : null
+  // While the first delivery is open, again or still, an additional one alone doesn't tell what went out.
+  const isCompared = kind === 'return' && !!rental.deliveryNote?.finalizedAt && !noteId && !isClosed
 
   /** Units that are known to be in a line, as somebody has scanned them there. */
   const scannedIn = ({ id }: RentalTransactionItem): string[] => [
@@ -151,7 +152,6 @@ export function buildNoteSheet(
     // A scanned unit that the line did not name takes the place of one that nobody has seen.
     const units = [...[...noted].filter((id) => !known.includes(id)).sort(), ...known]
     const free = units.filter((id) => !covered.has(id))
-    const isCompared = deliveries.length > 0 && !noteId && !isClosed
     const delivered = out?.get(item.id)?.ids ?? []
     const handedOver = isCompared ? Math.min(count, delivered.length) : count
     // Of a line that went out in part, the other units come back only where somebody finds them. Its box stands for the rest.
