@@ -1715,3 +1715,30 @@ it('has no order left to bill once an invoice of its project has all that it sel
   bill([{ id: 'g', quantity: 2, unitPrice: 90, unit: 'day', sourceRef: { kind: 'gear', id: row } }])
   expect(await orderToBill(project.id)).toBeUndefined()
 })
+
+it.each([
+  ['goes to the right customer once the first quote', undefined, 'Nordlicht Wien'],
+  ['stays with whom somebody has chosen since the first quote', 'Ida Falk', 'Ida Falk'],
+])('a project %s was for the wrong one', async (_, chosen, expected) => {
+  const wrong = addContact({ name: 'Nordlicht AG', type: 'company' })
+  const right = addContact({ name: 'Nordlicht Wien', type: 'company' })
+  const customerOf = ({ id, name }: typeof wrong) => ({
+    customerId: id,
+    customerSnapshot: { name, contactId: id },
+  })
+  const { id } = addRecord(customerQuotes, { ...order, ...customerOf(wrong), acceptedAt: '2026-02-01' })
+  const project = createProjectFromQuote(id, 'Ufer') as Project
+  expect(project.client).toBe('Nordlicht AG')
+  if (chosen) {
+    const { id: productionContactId } = addContact({ name: chosen })
+    updateProject(project.id, (current) => ({ ...current, client: chosen, productionContactId }))
+  }
+  const copy = copyQuote(getRecord(customerQuotes, id) as Quote)
+  updateRecord(customerQuotes, copy.id, {
+    ...customerOf(right),
+    status: 'accepted',
+    acceptedAt: '2026-02-05',
+  })
+  await replaceOrder(getRecord(customerQuotes, copy.id) as Quote, getRecord(customerQuotes, id) as Quote)
+  expect(findProject(project.id)?.client).toBe(expected)
+})

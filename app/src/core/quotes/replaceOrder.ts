@@ -1,5 +1,6 @@
 import { actingUid } from '@/data/auth'
 import type { Changes } from '@/data/changes'
+import { asClient } from '@/data/contacts'
 import {
   canTransitionQuoteStatus,
   isBillable,
@@ -17,6 +18,7 @@ import { type Invoice, invoices } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
 import { isSameName } from '@/shared/utils/shape'
 import { stableId } from '@/shared/utils/stableId'
+import { findContact } from '../contacts'
 import { loadForRemoval, removeDraft } from '../invoices'
 import { findProject, updateProject } from '../projects'
 import { getLoaded, getRecord, inOneStep, updateRecord } from '../records'
@@ -165,7 +167,8 @@ export const keepBothOrders = (quote: Quote, earlier: Quote): void =>
 
 /**
  * Puts a new order in the place of an earlier one, whose deposit counts for it, and whose draft of an invoice goes. Its
- * project is shot on the new days, unless it has moved since. All of that is one step, which this answers.
+ * project is shot on the new days, unless it has moved since, and for the new customer. All of that is one step, which this
+ * answers.
  */
 export async function replaceOrder(quote: Quote, earlier: Quote, description?: string): Promise<Changes> {
   const draft = draftOfOrder(earlier, getLoaded(invoices))
@@ -197,6 +200,11 @@ export async function replaceOrder(quote: Quote, earlier: Quote, description?: s
     if (!projectId) return
     if (!getRecord(customerQuotes, quote.id)?.projectId)
       updateRecord(customerQuotes, quote.id, (current) => ({ ...current, projectId }))
+    const customer = findContact(quote.customerId)
+    const wasFor = findProject(projectId)?.productionContactId
+    // The first quote had the wrong customer: the next invoice would go there, too.
+    if (customer && wasFor && wasFor === earlier.customerId && !isSameCustomer(quote, earlier))
+      updateProject(projectId, (project) => ({ ...project, ...asClient(customer) }))
     const [period, ...others] = findProject(projectId)?.shootSchedule?.shootingPeriods ?? []
     const isAsOrdered = period?.start === before.start && (period.end || period.start) === before.end
     if (!after.start || others.length || !isAsOrdered) return
