@@ -11,14 +11,14 @@ import { getQuoteSettings } from './quoteSettings'
 /** Private customers see what they pay, and papers speak the customer's language. */
 export const followCustomer = (
   customerSnapshot: CustomerSnapshot,
-  before: CustomerSnapshot | undefined,
+  { customerSnapshot: before, companyId }: Pick<Quote, 'customerSnapshot' | 'companyId'>,
 ): Partial<Quote> => ({
   customerSnapshot,
   customerId: customerSnapshot.contactId ?? null,
   // The register answered for that id alone.
   ...(customerSnapshot.ustIdNr !== before?.ustIdNr && { viesValidatedAt: null }),
   ...(customerSnapshot.customerLanguage !== before?.customerLanguage && {
-    language: customerSnapshot.customerLanguage ?? getIssuer().language,
+    language: customerSnapshot.customerLanguage ?? getIssuer({ companyId }).language,
   }),
   ...(customerSnapshot.customerType === 'consumer' && { displayMode: 'gross' }),
 })
@@ -35,7 +35,7 @@ export function customerFrom(contact: Contact, quote: Quote): Partial<Quote> {
   const known = customerSnapshotFromContact(contact, getContacts(), getIssuer(quote))
   const { customerReference: poNumber } = termsOfContact(contact, getContacts())
   return {
-    ...followCustomer({ ...known, ...personAt(known) }, quote.customerSnapshot),
+    ...followCustomer({ ...known, ...personAt(known) }, quote),
     ...(poNumber && { poNumber }),
     ...linesFor(contact, quote),
   }

@@ -35,8 +35,9 @@ export const lastDayFrom = (day: string, quote?: Pick<Quote, 'companyId'>): stri
 
 /** Stores a draft with these contents. */
 function addQuote(contents: Partial<Quote>): Quote {
-  const issuer = getIssuer(contents.companyId ? contents : undefined)
-  const companyId = contents.companyId ?? getCompanies().activeCompanyId
+  const companyId = contents.companyId ?? getCompanies().activeCompanyId ?? undefined
+  const paper = { companyId }
+  const issuer = getIssuer(paper)
   const issueDate = businessDay()
   const now = nowIso()
   const quote: Omit<Quote, 'id'> = {
@@ -48,11 +49,11 @@ function addQuote(contents: Partial<Quote>): Quote {
     displayMode: 'net',
     lineItems: [],
     taxTreatment: issuer.taxTreatment,
-    agbAttachmentId: getQuoteSettings(contents.companyId ? contents : undefined).termsId,
+    agbAttachmentId: getQuoteSettings(paper).termsId,
     ...contents,
     status: 'draft',
     issueDate,
-    validUntil: lastDayFrom(issueDate, contents),
+    validUntil: lastDayFrom(issueDate, paper),
     events: [],
     createdAt: now,
     updatedAt: now,

@@ -52,9 +52,7 @@ export function useQuoteModel(quote: Quote) {
       change,
       set: (fields: Fields) => change(() => fields, Object.keys(fields).join()),
       setCustomer: (fields: CustomerSnapshot) =>
-        change(({ customerSnapshot }) =>
-          followCustomer({ ...customerSnapshot, ...fields }, customerSnapshot),
-        ),
+        change((current) => followCustomer({ ...current.customerSnapshot, ...fields }, current)),
       chooseCustomer: (contactId: string) => {
         const contact = findContact(contactId)
         if (contact) change((current) => customerFrom(contact, current))

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { addCompany, beginCompanies, getCompanies, patchProfile } from '@/core/companies'
-import { useQuoteSettings } from '@/core/quotes'
+import { createQuote, followCustomer, useQuoteSettings } from '@/core/quotes'
 import { addRecord } from '@/core/records'
 import { quoteTemplates } from '@/data/records/quoteTemplates'
 import { toastStore } from '@/shared/services/showToast'
@@ -18,12 +18,14 @@ it('brings a deleted template back with its lines', () => {
 })
 
 it('begins a quote with rates and templates of the company that writes it, whichever books are open', async () => {
-  const settingsOf = (dayRate: number) => ({ preferences: { quoteSettings: { myRate: { dayRate } } } })
-  patchProfile(settingsOf(380))
+  const settingsOf = (dayRate: number, validityDays: number) => ({
+    preferences: { quoteSettings: { myRate: { dayRate }, validityDays } },
+  })
+  patchProfile({ ...settingsOf(380, 14), financials: { documentLanguage: 'en' } })
   await beginCompanies()
   const { defaultCompanyId } = getCompanies()
   const other = addCompany({ name: 'Nord Verleih', numbering: {} })
-  patchProfile(settingsOf(650), other.id)
+  patchProfile({ ...settingsOf(650, 0), financials: { documentLanguage: 'de' } }, other.id)
   addRecord(quoteTemplates, { name: 'A week', contents: {}, companyId: other.id })
   const offered = (companyId?: string) =>
     renderHook(() => [
@@ -36,4 +38,10 @@ it('begins a quote with rates and templates of the company that writes it, which
     [380, false],
     [650, true],
   ])
+  const made = await createQuote(null)
+  if (!('quote' in made)) throw new Error('No quote')
+  expect([made.quote.companyId, made.quote.validUntil]).toEqual([other.id, made.quote.issueDate])
+  const customer = { name: 'Studio Nord', customerLanguage: undefined }
+  const before = { customerSnapshot: { ...customer, customerLanguage: 'de' as const } }
+  expect(followCustomer(customer, { ...before, companyId: defaultCompanyId }).language).toBe('en')
 })
