@@ -12,7 +12,7 @@ import {
 import type { AnyList } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
 import { type Company, companies as kind } from '@/data/records/companies'
-import { preferences } from '@/data/records/preferences'
+import { type Preferences, preferences } from '@/data/records/preferences'
 import { syncEngine } from '@/data/sync'
 import { reportWarn } from '@/shared/services/logger'
 import { isRecord, nowIso, ownValue } from '@/shared/utils/plain'
@@ -103,6 +103,15 @@ function fillOver<T extends object>(known: T, later: object): T {
   return { ...known, ...Object.fromEntries(filled) }
 }
 
+/** Their forms save them whole: what is missing there by now was taken out. */
+const savedWhole = ['quoteSettings', 'invoiceEmailDefaults', 'datevConfig'] as const
+
+function withDetailsOf(company: Company, own: Preferences): Preferences {
+  const details = preferencesOfCompany(company)
+  const whole = savedWhole.flatMap((field) => (isEmpty(details[field]) ? [] : [[field, details[field]]]))
+  return { ...fillOver(own, details), ...Object.fromEntries(whole) }
+}
+
 /** Back to one business, as long as there is no other one: what the company said of itself is in the preferences again. */
 export function endCompanies(): boolean {
   const { companies, defaultCompanyId } = getCompanies()
@@ -110,7 +119,7 @@ export function endCompanies(): boolean {
   if (companies.length !== 1 || only?.id !== defaultCompanyId) return false
   inOneStep(() => {
     const name = only.name === unnamedCompany ? '' : only.name
-    updateSingle(preferences, (own) => fillOver(own, preferencesOfCompany({ ...only, name })))
+    updateSingle(preferences, (own) => withDetailsOf({ ...only, name }, own))
     removeRecord(kind, only.id)
   })
   return true

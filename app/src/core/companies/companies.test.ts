@@ -176,10 +176,11 @@ it('gives the first company the settings that older versions left behind, but no
   await fillFirstCompany()
   expect(getRecord(companies, defaultCompanyId)).toBe(filled)
 
+  // Back in one business, what was taken out meanwhile stays out.
+  patchProfile({ preferences: { quoteSettings: { ...quoteSettings, numberPrefix: '' } } })
   expect(endCompanies()).toBe(true)
-  expect(getSingle(preferences)).toMatchObject({ quoteSettings, datevConfig })
-  await beginCompanies()
-  expect(getRecord(companies, defaultCompanyId)).toMatchObject({ preferencesOverflow: { quoteSettings } })
+  const { quoteSettings: quotes, datevConfig: datev } = getSingle(preferences)
+  expect([quotes, datev]).toEqual([{ ...quoteSettings, numberPrefix: '' }, datevConfig])
 })
 
 it('writes no empty details over known ones, as an older version left them on a new device', async () => {

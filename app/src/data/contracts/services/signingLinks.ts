@@ -100,7 +100,7 @@ export async function listLinksBefore(
   return data
 }
 
-/** Ends a link for good, or all that show a text of a contract. What they carried is gone from the server. */
+/** Ends a link for good, or all that show a text of a contract. Whoever has signed by one still reads there what they signed. */
 export async function endSigningLinks(
   client: Client,
   which: { id: string } | { contractId: string; contentHash: string },
