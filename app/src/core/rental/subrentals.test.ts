@@ -36,6 +36,11 @@ it('keeps an agreed price while gear goes out, and prices anew once a line chang
     notes: 'Left door',
     signedAt: '1',
   })
+  const later = buildPeriodExtension(getRecord(rentalTransactions, id) ?? { id }, {
+    newEndDate: period.end_date,
+    returnAt: '2026-05-03T09:00',
+  })
+  expect(updateSubrental(id, later)).toMatchObject({ return_at: '2026-05-03T09:00', total_amount: 150 })
   expect(updateSubrental(id, { items: [{ id: 'a', price: 90 }] })).toMatchObject({ total_amount: 180 })
 })
 

@@ -55,14 +55,18 @@ export function buildPeriodExtension(
     to: { end_date: newEndDate, ...(return_at && { return_at }), ...appointment },
     note: note.trim() || null,
   }
+  // Who only comes at another time pays what was agreed.
+  const isSameEnd = newEndDate === end_date?.slice(0, 10)
   return {
     end_date: newEndDate,
-    daily_rate: dailySubtotal,
-    subtotal,
-    tax_amount: tax,
-    total_amount: total,
+    ...(!isSameEnd && {
+      daily_rate: dailySubtotal,
+      subtotal,
+      tax_amount: tax,
+      total_amount: total,
+      ...(charged_days && { charged_days }),
+    }),
     ...appointment,
-    ...(charged_days && { charged_days }),
     periodExtensions: [...(rental.periodExtensions ?? []), entry],
   }
 }

@@ -7,6 +7,12 @@ import { createSubrental, updateSubrental } from '@/core/rental'
 import { agreedTotals } from '@/data/rental'
 import { ExtendDialog } from './ExtendDialog'
 
+function endOn(day: string) {
+  const field = screen.getByRole('textbox', { name: 'Last day' })
+  fireEvent.change(field, { target: { value: day } })
+  fireEvent.blur(field)
+}
+
 it('says before a rental is extended who counts on its gear by then', () => {
   const [lens] = addOwnedGear([{ label: 'Velden 50' }])
   const today = Math.floor(Date.now() / 86_400_000)
@@ -21,9 +27,7 @@ it('says before a rental is extended who counts on its gear by then', () => {
   rentTo('Dora', 5, 6)
   render(<ExtendDialog rental={rentTo('Ben', 2, 4)} onClose={() => {}} />, { wrapper: MemoryRouter })
   expect(screen.queryByText(/Dora/)).toBeNull()
-  const field = screen.getByRole('textbox', { name: 'Last day' })
-  fireEvent.change(field, { target: { value: toDay(today + 5) } })
-  fireEvent.blur(field)
+  endOn(toDay(today + 5))
   expect(screen.getByText(/Velden 50, .*: also for Dora/)).toBeInTheDocument()
 })
 
@@ -34,8 +38,11 @@ it('says that what is back already is charged for the new days, too', () => {
     end_date: '2027-01-03',
     items: [{ id: 'lens', price: 60, quantity: 2 }],
   })
-  const open = (shown: typeof rental) =>
-    render(<ExtendDialog rental={shown} onClose={() => {}} />, { wrapper: MemoryRouter })
+  const open = (shown: typeof rental) => {
+    const shows = render(<ExtendDialog rental={shown} onClose={() => {}} />, { wrapper: MemoryRouter })
+    endOn('2027-01-05')
+    return shows
+  }
   const { unmount } = open(rental)
   expect(screen.queryByText(/^What is back/)).toBeNull()
   unmount()
@@ -57,5 +64,8 @@ it.each([
   })
   const agreed = updateSubrental(rental.id, agreedTotals(subtotal, rental)) ?? rental
   render(<ExtendDialog rental={agreed} onClose={() => {}} />, { wrapper: MemoryRouter })
-  expect(screen.queryAllByText(/^The agreed price holds/)).toHaveLength(count)
+  const warnings = () => screen.queryAllByText(/^The agreed price holds/)
+  expect(warnings()).toHaveLength(0)
+  endOn('2026-12-02')
+  expect(warnings()).toHaveLength(count)
 })

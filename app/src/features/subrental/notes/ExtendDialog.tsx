@@ -48,6 +48,7 @@ export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
     returnAt: returnAt || movedReturn(rental, end),
     note,
   })
+  const isOtherEnd = end !== record.end
   // Whoever comes next may count on the gear from the day after.
   const longer = useMemo(() => ({ ...rental, end_date: end || rental.end_date || '' }), [rental, end])
   const clashes = useBookedTwice(longer).clashesOf(id)
@@ -84,18 +85,24 @@ export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
         <dl className="extension-price">
           <dt>{t('handover.before', 'Until now')}</dt>
           <dd>{price(rentalDaysOf(withCharge(rental)), totalOf(rental))}</dd>
-          <dt>{t('handover.after', 'From now on')}</dt>
-          <dd>
-            <b>{price(rentalDaysOf({ ...extension, start_date }), extension.total_amount)}</b>
-          </dd>
+          {isOtherEnd && (
+            <>
+              <dt>{t('handover.after', 'From now on')}</dt>
+              <dd>
+                <b>
+                  {price(rentalDaysOf({ ...extension, start_date }), totalOf({ ...rental, ...extension }))}
+                </b>
+              </dd>
+            </>
+          )}
         </dl>
       )}
-      {!sold && hasAgreedPrice(rental) && (
+      {isOtherEnd && !sold && hasAgreedPrice(rental) && (
         <Notice tone="warning">
           {t('handover.agreed', 'The agreed price holds only for the old days. Enter a new one afterwards.')}
         </Notice>
       )}
-      {!sold && isPartlyBack && (
+      {isOtherEnd && !sold && isPartlyBack && (
         <Notice>
           {t(
             'handover.backAlready',
@@ -104,7 +111,7 @@ export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
         </Notice>
       )}
       <BookedTwiceNotice clashes={clashes} />
-      {rental.invoice_number && (
+      {isOtherEnd && rental.invoice_number && (
         <Notice tone="warning">
           {t('handover.invoiced', 'The invoice {number} names the old days. Make it anew afterwards.', {
             number: rental.invoice_number,
