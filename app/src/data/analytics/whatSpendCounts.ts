@@ -9,5 +9,5 @@ export const whatSpendCounts = (t: LookUpText, isOfOthers: boolean): string =>
       )
     : t(
         'billing.dashboard.counts',
-        'This counts what was booked and worked, also receipts that are still drafts, or what was entered in the budget if that is more.',
+        'Counts what was booked and worked, drafts too, or the entry in the budget if that is more.',
       )

@@ -44,9 +44,14 @@ export function KpiCards({ project, summary, limits }: KpiCardsProps) {
                   planned: money(totalBudget),
                 })
               : t('billing.nothingPlanned', 'Nothing is planned yet.')}
-            {totalBudget > 0 && ` ${whatSpendCounts(t, summary.isOfOthers)}`}
+          </p>
+          <p className="muted">
+            {totalBudget > 0 && `${whatSpendCounts(t, summary.isOfOthers)} `}
             {summary.leavesOut &&
-              ` ${t('billing.dashboard.without', 'Leaves out catering, vehicles, sub-rentals, insurance and other expenses.')}`}
+              t(
+                'billing.dashboard.without',
+                'Leaves out catering, vehicles, sub-rentals, insurance and other expenses.',
+              )}
           </p>
         </section>
       )}

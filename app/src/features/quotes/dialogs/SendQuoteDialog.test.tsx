@@ -55,7 +55,7 @@ it.each([
     render(<SendQuoteDialog quote={quote} onPrice={vi.fn()} onSend={onSend} {...others} />, {
       wrapper: MemoryRouter,
     })
-    expect(await screen.findByLabelText(/replaces ANG-1/)).toBeVisible()
+    expect(await screen.findByLabelText(/^Replace ANG-1/)).toBeVisible()
     await userEvent.click(screen.getByRole('button', { name: 'Mark as sent' }))
     expect(getRecord(customerQuotes, quote.id)?.replacesQuoteIds).toEqual(replaced)
   },

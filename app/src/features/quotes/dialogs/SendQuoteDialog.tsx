@@ -255,11 +255,9 @@ export function SendQuoteDialog({
           ))}
           {older.length > 0 && (
             <ToggleSwitch
-              label={t(
-                'quotes.send.replaces',
-                'It replaces {number}, which can no longer be accepted then and no longer counts',
-                { number: older.map(({ quoteNumber }) => quoteNumber).join(', ') },
-              )}
+              label={t('quotes.send.replaces', 'Replace {number}, so that nobody can accept it any more', {
+                number: older.map(({ quoteNumber }) => quoteNumber).join(', '),
+              })}
               checked={isReplacing}
               onChange={() => setWantsReplacement(!isReplacing)}
             />

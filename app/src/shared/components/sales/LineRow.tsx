@@ -13,8 +13,8 @@ export interface LineRowProps {
   display: PriceDisplay
   isTaxFree: boolean
   isPhone: boolean
-  /** The table says before this line what the customer decides. */
-  isFirst?: boolean
+  /** The table says above this line whether the customer decides on it. */
+  hasHeading?: boolean
   subtotal?: number | undefined
   /** Called when somebody opens the line; without it nobody can change it. */
   onOpen?: ((id: string) => void) | undefined
@@ -26,7 +26,7 @@ export const LineRow = memo(function LineRow({
   display,
   isTaxFree,
   isPhone,
-  isFirst = false,
+  hasHeading = false,
   subtotal,
   onOpen,
 }: LineRowProps) {
@@ -96,11 +96,13 @@ export const LineRow = memo(function LineRow({
   const className = classNames('sales-line', !isPriced && 'is-text', line.part === 'subtotal' && 'is-sum')
   return (
     <li>
-      {isFirst && isPriced && (
+      {hasHeading && isPriced && (
         <div className="sales-choice">
           {line.part === 'alternative'
             ? t('invoices.lines.chooseOne', 'The customer picks one')
-            : t('invoices.lines.mayAdd', 'The customer may add these')}
+            : line.part === 'optional'
+              ? t('invoices.lines.mayAdd', 'The customer may add these')
+              : t('invoices.lines.included', 'Included in the price')}
         </div>
       )}
       {onOpen ? (

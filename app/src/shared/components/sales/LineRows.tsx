@@ -2,7 +2,7 @@ import { type CSSProperties, memo, type ReactNode } from 'react'
 import { shallow } from 'zustand/vanilla/shallow'
 import { LineRow, type LineRowProps } from './LineRow'
 import type { SalesLine } from './lineEdits'
-import { isSameChoice } from './lineParts'
+import { hasHeading } from './lineParts'
 
 /** How many lines are drawn as one part: more than most papers have. */
 const linesInPart = 25
@@ -25,7 +25,7 @@ const Part = memo(
         <LineRow
           key={line.id}
           line={line}
-          isFirst={!!line.part && !isSameChoice(line, lines[index - 1] ?? above)}
+          hasHeading={hasHeading(line, lines[index - 1] ?? above)}
           subtotal={subtotals?.get(line.id)}
           {...row}
         />
