@@ -24,6 +24,11 @@ it('leads from one invoice of a file to the next', async () => {
   await userEvent.type(screen.getByLabelText('Name or company'), 'Fjordlys')
   await userEvent.click(screen.getByRole('radio', { name: 'Business' }))
   await userEvent.click(screen.getByRole('button', { name: 'Add invoice' }))
+  await screen.findByRole('button', { name: 'Next invoice' })
+  // Pressed over another form, it would take the place of what is typed there.
+  await userEvent.click(screen.getByRole('button', { name: 'Edit' }))
+  expect(screen.queryByRole('button', { name: 'Next invoice' })).toBeNull()
+  await userEvent.click(screen.getByRole('button', { name: 'Cancel' }))
   await userEvent.click(await screen.findByRole('button', { name: 'Next invoice' }))
   expect(await screen.findByDisplayValue('A-8')).toBeVisible()
   await userEvent.click(screen.getByRole('button', { name: 'Cancel' }))

@@ -48,7 +48,7 @@ export default function DunningRoute() {
   const [edited, setEdited] = useState<string | null>(null)
   /** Of a file with several invoices, the one that comes next. */
   const [found, setFound] = useState<FoundInvoice | null>(null)
-  const restOfFile = useRestOfFile((next: FoundInvoice) => {
+  const keepOthers = useRestOfFile(edited !== null, (next: FoundInvoice) => {
     setFound(next)
     setEdited('')
   })
@@ -122,12 +122,11 @@ export default function DunningRoute() {
           <ExternalInvoiceDialog
             external={getExternal(edited)}
             found={found}
-            onOthers={restOfFile.keep}
+            onOthers={keepOthers}
             onAdded={page.reveal}
             onClose={() => {
               setEdited(null)
               setFound(null)
-              restOfFile.offerNext()
             }}
           />
         )}

@@ -198,7 +198,7 @@ export default function SubRentalRoute() {
       }
       return void showToast({ type: 'error', message: faults[answer.fault] })
     }
-    restOfFile.keep(answer.others.map((other) => ({ ...other, file: chosen.name })))
+    keepOthers(answer.others.map((other) => ({ ...other, file: chosen.name })))
     review({ ...answer, file: chosen.name })
   }
   const review = ({ transaction, onlyRate, file }: ImportedRental & { file: string }) => {
@@ -221,7 +221,7 @@ export default function SubRentalRoute() {
       }),
     })
   }
-  const restOfFile = useRestOfFile(review)
+  const keepOthers = useRestOfFile(edited !== null, review)
 
   const title = t('navigation.pages.subrentals', 'Sub-Rentals')
   const createAction = { label: t('subrentals.new', 'New sub-rental'), onSelect: create }
@@ -361,10 +361,7 @@ export default function SubRentalRoute() {
               startsWithGear={!!note}
               isFilled={!edited.id && !!edited.items?.length}
               onNew={page.reveal}
-              onClose={() => {
-                setEdited(null)
-                restOfFile.offerNext()
-              }}
+              onClose={() => setEdited(null)}
             />
           </DialogOnDemand>
         )}

@@ -1,36 +1,46 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { translate, translatePlural } from '@/i18n'
-import { dismissToast, showToast } from '@/shared/services/showToast'
+import { dismissToast, showToast, whenToastLeaves } from '@/shared/services/showToast'
 
-/** A file may hold several invoices, and a form shows one: once it is closed, this leads on to the next. */
-export function useRestOfFile<Invoice>(open: (invoice: Invoice) => void) {
+/**
+ * A file may hold several invoices, and a form shows one: while no form is open, this offers to go on with the next.
+ * Answers what takes the further invoices of a file.
+ */
+export function useRestOfFile<Invoice>(isFormOpen: boolean, open: (invoice: Invoice) => void) {
   const rest = useRef<readonly Invoice[]>([])
-  const offered = useRef('')
-  // On another page nothing could open them.
-  useEffect(() => () => dismissToast(offered.current), [])
-  const keep = (others: readonly Invoice[] = []) => {
-    rest.current = others
-  }
-  /** Call it when the form is closed. */
-  const offerNext = () => {
+  const openNext = useEffectEvent(() => {
     const [next, ...others] = rest.current
-    keep()
-    if (next === undefined) return
-    offered.current = showToast({
+    rest.current = others
+    if (next !== undefined) open(next)
+  })
+  useEffect(() => {
+    if (isFormOpen || !rest.current.length) return
+    let isDeclined = true
+    const offer = showToast({
       topic: 'restOfFile',
       persist: true,
-      message: translatePlural('invoices.eInvoice.more', others.length + 1, {
+      message: translatePlural('invoices.eInvoice.more', rest.current.length, {
         one: 'The file holds another invoice.',
         other: 'The file holds {count} more invoices.',
       }),
       action: {
         label: translate('invoices.eInvoice.next', 'Next invoice'),
         onClick: () => {
-          keep(others)
-          open(next)
+          isDeclined = false
+          openNext()
         },
       },
     })
+    void whenToastLeaves(offer).then(() => {
+      if (isDeclined) rest.current = []
+    })
+    return () => {
+      // Over a form that is open, the next invoice would take the place of what is typed there. The offer comes back after it.
+      isDeclined = false
+      dismissToast(offer)
+    }
+  }, [isFormOpen])
+  return (others: readonly Invoice[]) => {
+    rest.current = [...rest.current, ...others]
   }
-  return { keep, offerNext }
 }
