@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { asPaid, type ChargedRate, withOwedWork } from '@/data/invoices'
 import {
   crewTerms,
@@ -69,9 +70,12 @@ export function soldRates(sheet: TimesheetProject, records: OrderRecords): (date
 
 /** The days of all timesheets with what their customers owe by the orders of their projects. */
 export function owedDays(records: OrderRecords): BillingRecords['sheets'] {
+  // Each timesheet would look through the quotes of all projects.
+  const ofProject = groupBy(records.quotes, ({ projectId }) => projectId)
   return new Map(
     [...records.sheets].map(([sheet, days]) => {
-      const rateOn = soldRates(sheet, records)
+      const quotes = ofProject.get(sheet.linkedProjectId ?? '') ?? []
+      const rateOn = soldRates(sheet, { ...records, quotes })
       return [sheet, days.map((day) => withOwedWork(day, rateOn(day.date)))]
     }),
   )
