@@ -212,7 +212,9 @@ export function EventForm({
           </>
         )}
       </p>
-      {entry && !isSeries && <OtherCalendars draft={draft} />}
+      {entry && !isSeries && (
+        <OtherCalendars draft={draft} place={places.find(({ id }) => id === draft.locationId)} />
+      )}
       {entry && project && <NextCall entry={entry} project={project} />}
       {hoursLink && (
         <ButtonLink icon={Clock} size="sm" className="log-hours" to={hoursLink}>

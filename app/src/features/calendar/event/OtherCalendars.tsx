@@ -1,17 +1,24 @@
 import { generateGoogleCalendarUrl, generateOutlookCalendarUrl, typeLabel } from '@/data/calendar'
+import type { ShootLocation } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
 import type { EventDraft } from './eventDraft'
 import { spanOf } from './saveEvent'
 
+interface OtherCalendarsProps {
+  draft: EventDraft
+  /** Where a period of the schedule takes place. */
+  place?: ShootLocation | undefined
+}
+
 /** Links that open the forms of other calendars, filled in with this event. */
-export function OtherCalendars({ draft }: { draft: EventDraft }) {
+export function OtherCalendars({ draft, place }: OtherCalendarsProps) {
   const { t } = useTranslation()
   const { type, name, location, notes, start, end } = draft
   const isOwn = type === 'event'
   const event = {
     title: isOwn ? name : `${draft.entry?.name ?? name} - ${typeLabel(type)}`,
     ...(isOwn ? spanOf(draft) : { start, end: end && end >= start ? end : start }),
-    location,
+    location: isOwn ? location : [place?.name, place?.address].filter(Boolean).join(', '),
     notes,
   }
   const links = [
