@@ -159,6 +159,7 @@ async function readFile(expense: Expense, file: Blob, { signal, isAgain = false 
   const found = await extractReceiptFieldsSmart(ocrText, {
     ownNames: ownNamesOn(expense),
     knownVendors: knownVendors(),
+    country: getIssuer(expense).countryCode,
     ...(isForAi && { ai: aiIntegration, signal, ...(await imageFileToAiImage(file)) }),
   })
   if (answer.ok) {

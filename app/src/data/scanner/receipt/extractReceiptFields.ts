@@ -7,6 +7,7 @@ import { extractTaxRate, findTaxLines, fitTaxLines } from './extractTaxRate'
 import { extractTotalAmount } from './extractTotalAmount'
 import { extractVendor } from './extractVendor'
 import { findMisreadRate } from './findMisreadRate'
+import { isTaxedAbroad } from './isTaxedAbroad'
 import type { ReceiptFieldExtraction, TaxLine } from './receiptFields'
 
 export interface ReceiptReaderOptions {
@@ -14,6 +15,8 @@ export interface ReceiptReaderOptions {
   ownNames?: readonly string[]
   /** Whom the user has paid before. */
   knownVendors?: readonly string[]
+  /** Where the business is that has paid: it gets no VAT of other countries back. */
+  country?: string
 }
 
 /** What seems to bear no tax may only have lost its rate. */
@@ -64,6 +67,20 @@ function turnRound({ amount, taxRate, ...others }: ReceiptFieldExtraction): Rece
   }
 }
 
+/** What is left of the fields for the books of the business. */
+function forBooks(
+  fields: ReceiptFieldExtraction,
+  text: string,
+  { country }: ReceiptReaderOptions,
+): ReceiptFieldExtraction {
+  const { taxRate } = fields
+  const own =
+    taxRate && isTaxedAbroad(text, country)
+      ? { ...fields, taxRate: { value: 0, confidence: taxRate.confidence } }
+      : fields
+  return creditNote.test(text) ? turnRound(own) : own
+}
+
 function readFields(
   text: string,
   { ownNames = [], knownVendors = [] }: ReceiptReaderOptions,
@@ -91,8 +108,7 @@ export function extractReceiptFields(
   options: ReceiptReaderOptions = {},
 ): ReceiptFieldExtraction {
   if (typeof text !== 'string') return {}
-  const fields = readFields(text, options)
-  return creditNote.test(text) ? turnRound(fields) : fields
+  return forBooks(readFields(text, options), text, options)
 }
 
 /** What reads receipts by a model of the user's choice. */
@@ -132,8 +148,8 @@ export async function extractReceiptFieldsSmart(
     return extractReceiptFields(known, options)
   try {
     const said = await ai.extractReceipt({ text: known, imageBase64, imageMediaType, signal })
-    const fields = withAllRates(readFields(known, options), said ?? {})
-    return creditNote.test(known) ? turnRound(fields) : fields // Models answer amounts without a sign.
+    // Models answer amounts without a sign.
+    return forBooks(withAllRates(readFields(known, options), said ?? {}), known, options)
   } catch {
     return extractReceiptFields(known, options) // Offline, no credit: the form is filled all the same.
   }
