@@ -7,14 +7,18 @@ interface Answer {
   status: number
 }
 
+const tooLarge = 413
+
 /**
  * Errors that the client throws by itself lack the status, which tells whether trying again can help. Without a code
- * it was not the server that refused, but something on the way there, such as the login page of a hotel.
+ * it was not the server that refused, but something on the way there, such as the login page of a hotel. Only what is
+ * too large for a proxy will never pass: tried for ever, it would hold up all other records.
  */
 async function answerTo<Found extends Answer>(request: PromiseLike<Found>): Promise<Found> {
   const found = await request
   const { error, status } = found
-  if (error) throw Object.assign(new Error(error.message), { status: error.code ? status : null })
+  const isRefusal = !!error?.code || status === tooLarge
+  if (error) throw Object.assign(new Error(error.message), { status: isRefusal ? status : null })
   return found
 }
 
