@@ -90,8 +90,11 @@ export async function beginCompanies(): Promise<void> {
   })
 }
 
+/** Nobody makes an empty list without taking something out. */
 const isEmpty = (value: unknown): boolean =>
-  typeof value === 'object' ? Object.values(value ?? {}).every(isEmpty) : value === undefined || value === ''
+  typeof value === 'object' && !Array.isArray(value)
+    ? Object.values(value ?? {}).every(isEmpty)
+    : value === undefined || value === ''
 
 /** The later values, as far as they say something: nothing that was known is lost where a company knew less. */
 function fillOver<T extends object>(known: T, later: object): T {

@@ -122,14 +122,17 @@ it('counts the sales of all businesses together that somebody runs alone, and th
 
 it('goes back to one business with all that it has said', async () => {
   updateSingle(preferences, { theme: 'dark' })
-  patchProfile({ preferences: { companyName: 'Vehling' } })
+  const terms = { id: 'old', name: 'Terms 2025.pdf', type: 'application/pdf', size: 9, blobKey: 'old' }
+  patchProfile({ preferences: { companyName: 'Vehling' }, financials: { defaultEmailAttachments: [terms] } })
   addRecord(invoices, { id: 'i' })
   await beginCompanies()
-  patchProfile({ financials: { ustIdNr: 'DE1' } })
+  expect(getIssuer().mailFiles).toEqual([terms])
+  patchProfile({ financials: { ustIdNr: 'DE1', defaultEmailAttachments: [] } })
   expect(endCompanies()).toBe(true)
   expect(getIssuer({ companyId: getRecord(invoices, 'i')?.companyId })).toMatchObject({
     name: 'Vehling',
     ustIdNr: 'DE1',
+    mailFiles: [], // Nobody gets old terms again.
   })
   expect([getSingle(preferences).theme, getCompanies().isMultiCompanyEnabled]).toEqual(['dark', false])
   expect(getLoaded(invoices)).toHaveLength(1)
