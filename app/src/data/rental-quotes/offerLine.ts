@@ -1,44 +1,11 @@
 import { roundMoney } from '@common/money'
 import type { QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
-import { readNumber } from '@/shared/utils/readAmount'
+import { amountOf, cellsOf, columnsOf, leadingQuantity, money, units, wholeNumber } from './offerColumns'
 
-const currency = '(?:€|EUR|USD|GBP|CHF|[$£])'
-const number = String.raw`\d[\d.,'’]*`
-export const money = new RegExp(String.raw`^[-−]?\s*${currency}?\s*[-−]?${number}(?:\s*${currency})?$`, 'i')
-/** One with cents, or with its currency: another number may belong to the name. */
-const moneyAtEnd = new RegExp(
-  String.raw`^(.*?\S)\s+([-−]?${currency}\s*[-−]?${number}|[-−]?${number}\s*${currency}|[-−]?${number}[.,]\d{2})$`,
-  'i',
-)
-export const wholeNumber = /^\d{1,4}$/
-const units = String.raw`(?:x|×|stk\.?|stück|st\.|pcs\.?|pc\.?|pieces?|units?|ea\.?)`
-const leadingQuantity = new RegExp(String.raw`^(\d{1,4})\s*${units}(?=[\s\t]|$)\s*`, 'i')
 const unitColumn = new RegExp(`^${units}$`, 'i')
 const quantityColumn = new RegExp(String.raw`^(\d{1,4})(?:[.,]0+)?\s*${units}$`, 'i')
-
 /** "4 Tage" */
 const dayWords = /^(?:\d+\s*)?(?:tage?|days?)$/i
-
-/** Reads both "1.250,00" and "1,250.00": a single mark before three digits parts thousands. */
-export const amountOf = (text: string): number | null =>
-  readNumber(text, text.includes(',') && !text.includes('.') ? 'en' : 'de') ?? null
-
-/** Columns are parted by tabs, bars, semicolons or several blanks. Some may be empty. */
-const cellsOf = (line: string): string[] => line.split(/\t|\s*[|;]\s*|\s{2,}/).map((column) => column.trim())
-
-/** What a line says, without its empty columns. Amounts at the end may be parted by a single blank. */
-export function columnsOf(line: string): string[] {
-  const columns = cellsOf(line).filter(Boolean)
-  const tail: string[] = []
-  let rest = columns.pop() ?? ''
-  for (;;) {
-    const [, before = '', last = ''] = moneyAtEnd.exec(rest) ?? []
-    if (!before || money.test(rest)) break
-    tail.unshift(last)
-    rest = before
-  }
-  return [...columns, rest, ...tail].filter(Boolean)
-}
 
 const daysAtEnd = /^(.*\S)\s+(\d{1,3})(?:\s*(?:tage?|days?))?$/i
 const unitsAtEnd = new RegExp(String.raw`^(.*\S)\s+(\d{1,4})(?:[.,]0+)?(\s*${units})?$`, 'i')
@@ -84,24 +51,8 @@ function withPlainCounts(numbers: readonly string[], quantity: number | null): s
   return numbers.map((text, place) => (isCount(place) ? text.replace(/[.,]00?$/, '') : text))
 }
 
-/**
- * "Tripod  2  38,00": the column in which a line with a price has its number of pieces behind the name. Where that stands in
- * front, days follow the name.
- */
-export function countColumnOf(line: string): number | undefined {
-  const cells = cellsOf(line)
-  const name = cells.findIndex((cell) => /\p{L}{2}/u.test(cell))
-  const isCountedBefore =
-    cells.slice(0, name).some((cell) => wholeNumber.test(cell)) ||
-    leadingQuantity.test(line) ||
-    /^\d+\s/.test(cells[name] ?? '')
-  const column = cells.findIndex((cell, index) => index > name && cell)
-  const isCounted =
-    !isCountedBefore &&
-    wholeNumber.test(cells[column] ?? '') &&
-    /\d[.,]\d\d\D*$/.test(columnsOf(line).at(-1) ?? '')
-  return isCounted ? column : undefined
-}
+/** "8 Panel", and "8 4x4 Floppy" */
+const piecesInFront = /^(\d{1,3})\s+((?:\D|\d+x\d).*)$/i
 
 /** When a single number behind a name, without cents, is one of pieces and no price. */
 export interface BarePieces {
@@ -111,61 +62,91 @@ export interface BarePieces {
   most: number
 }
 
-export function readItem(line: string, pieces?: BarePieces): QuoteItem | null {
-  const isDaily = /(?:\/|pro |per |je )\s*(?:tag|day)\b/i.test(line)
-  const columns = columnsOf(line.replace(/(?:\/|pro |per |je )\s*(?:tag|day)\b/gi, ' ').trim())
+/** What a line says, and the numbers behind its name that nobody has told apart yet. */
+interface PartlyRead {
+  name: string
+  quantity: number | null
+  numbers: readonly string[]
+}
+
+const perDay = /(?:\/|pro |per |je )\s*(?:tag|day)\b/gi
+const percentage = /^[-−]?\d+(?:[.,]\d+)?\s*%$/
+const position = /^\d{1,3}[.)]$/
+const positionInFront = /^\d{1,3}[.)]\s+/
+
+function readColumns(columns: readonly string[]): PartlyRead {
   let quantity: number | null = null
   let name = ''
-  const behindName: string[] = []
+  const numbers: string[] = []
   for (const column of columns) {
-    const counted = quantityColumn.exec(column)
-    if (unitColumn.test(column)) continue
-    const leading = name ? null : leadingQuantity.exec(column.replace(/^\d{1,3}[.)]\s+/, ''))
-    if (/^[-−]?\d+(?:[.,]\d+)?\s*%$/.test(column)) continue // a discount or a tax, which the sum has
-    if (counted) quantity = Number(counted[1])
-    else if (leading) {
-      quantity = Number(leading[1])
-      name = column.replace(/^\d{1,3}[.)]\s+/, '').slice(leading[0].length)
-    } else if (money.test(column) || /^\d{1,3}[.)]$/.test(column)) {
+    // A discount or a tax is in the sum already.
+    if (unitColumn.test(column) || percentage.test(column)) continue
+    const withoutPosition = column.replace(positionInFront, '')
+    const [counted, pieces] = leadingQuantity.exec(withoutPosition) ?? []
+    const [, piecesAlone] = quantityColumn.exec(column) ?? []
+    if (piecesAlone) quantity = Number(piecesAlone)
+    else if (!name && counted) {
+      quantity = Number(pieces)
+      name = withoutPosition.slice(counted.length)
+    } else if (money.test(column) || position.test(column)) {
       // Before the name stand the position and the quantity, the latter last.
-      if (name) behindName.push(column)
+      if (name) numbers.push(column)
       else if (/^\d{1,4}(?:[.,]00?)?$/.test(column)) quantity = Number.parseInt(column, 10)
     } else if (!name) name = column
     else if (column.replace(dayWords, '')) name += `, ${column}`
   }
-  const [, written = '', bareName = ''] = /^(\d{1,3})\s+(\D.*)$/.exec(name) ?? []
-  // "4 Card\t3\t10,00\t120,00": behind the name stand the days.
-  if (quantity === null && written && behindName.length === 3 && isProduct(behindName, Number(written)))
-    [quantity, name] = [Number(written), bareName]
-  const numbers = withPlainCounts(behindName, quantity)
-  // "Tripod  2  38,00  76,00": the quantity may follow the name.
-  const [count = ''] = numbers
+  return { name, quantity, numbers }
+}
+
+function withPiecesInFront(item: PartlyRead): PartlyRead {
+  const [, pieces, name = ''] = piecesInFront.exec(item.name) ?? []
+  return item.quantity === null && pieces ? { ...item, name, quantity: Number(pieces) } : item
+}
+
+/** "Tripod  2  38,00  76,00": the quantity may follow the name. */
+function withPiecesBehind(item: PartlyRead, line: string, pieces: BarePieces | undefined): PartlyRead {
+  const [count = '', ...numbers] = item.numbers
   const isBareCount =
     !!pieces &&
     /^\d{1,2}$/.test(count) &&
     Number(count) <= pieces.most &&
     pieces.columns.has(cellsOf(line).lastIndexOf(count))
-  const isCount = numbers.length > 1 ? wholeNumber.test(count) : isBareCount
-  if (quantity === null && isCount) quantity = Number(numbers.shift())
-  // "Tripod  2  5  38,00  380,00": before the prices stand the days.
-  const [days = '', ...prices] = numbers
-  const [rate = 0, total] = prices.map(amountOf)
-  const isSum = total === roundMoney((rate ?? 0) * Number(days) * (quantity ?? 1))
+  const isCount = numbers.length ? wholeNumber.test(count) : isBareCount
+  return item.quantity === null && isCount ? { ...item, quantity: Number(count), numbers } : item
+}
+
+/** "Tripod  2  5  38,00  380,00": before the prices stand the days. */
+function withoutDays(item: PartlyRead): PartlyRead {
+  const [days = '', ...prices] = item.numbers
+  const [rate, total] = prices.map(amountOf)
+  const isSum = total === roundMoney((rate ?? 0) * Number(days) * (item.quantity ?? 1))
   // "750  2.5  1875": such a number is no price either.
   const areBothPlain = isSum && /^\d{1,4}(?:[.,]\d)?$/.test(prices[0] ?? '')
   const areDays = areBothPlain
     ? areDaysFirst(Number(days), rate ?? 0)
     : prices.some((price) => !wholeNumber.test(price))
-  if (wholeNumber.test(days) && areDays) numbers.shift()
-  if (quantity === null && written) [quantity, name] = [Number(written), bareName]
-  const amounts = numbers.map(amountOf).filter((amount) => amount !== null)
-  if (amounts.length === 2) ({ name, quantity } = splitCounts({ name, quantity }, amounts))
+  return wholeNumber.test(days) && areDays ? { ...item, numbers: prices } : item
+}
+
+/** Reads a line of an offer: first what its columns say, then what each number behind the name must be. */
+export function readItem(line: string, pieces?: BarePieces): QuoteItem | null {
+  const columns = readColumns(columnsOf(line.replace(perDay, ' ').trim()))
+  const counted = withPiecesInFront(columns)
+  // "4 Card\t3\t10,00\t120,00": where the number in front makes the sum right, days follow the name, and no pieces.
+  const isCountedInFront = columns.numbers.length === 3 && isProduct(columns.numbers, counted.quantity ?? 1)
+  const begun = isCountedInFront ? counted : columns
+  const plain = { ...begun, numbers: withPlainCounts(begun.numbers, begun.quantity) }
+  const item = withPiecesInFront(withoutDays(withPiecesBehind(plain, line, pieces)))
+
+  const amounts = item.numbers.map(amountOf).filter((amount) => amount !== null)
+  const { name, quantity } = amounts.length === 2 ? splitCounts(item, amounts) : item
   if (!/\p{L}/u.test(name.replace(dayWords, '')) || (quantity === null && !amounts.length)) return null
-  const isSingle = amounts.length === 1
+  const [first = null] = amounts
+  const isDailyAlone = amounts.length === 1 && line.search(perDay) >= 0
   return {
     name: name.trim().replace(/,$/, ''),
     quantity: quantity ?? 1,
-    dailyRate: amounts.length > 1 || (isSingle && isDaily) ? (amounts[0] ?? null) : null,
-    lineTotal: isSingle && isDaily ? null : (amounts.at(-1) ?? null),
+    dailyRate: amounts.length > 1 || isDailyAlone ? first : null,
+    lineTotal: isDailyAlone ? null : (amounts.at(-1) ?? null),
   }
 }

@@ -2,7 +2,8 @@ import { roundMoney } from '@common/money'
 import type { QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
 import { parseGermanOrIsoDate } from '@/shared/utils/dates'
 import { isCalledDiscount, isCalledSum, isCalledTax, isCountedSum } from '@/shared/utils/sumsOfOffers'
-import { amountOf, columnsOf, countColumnOf, money, readItem, wholeNumber } from './offerLine'
+import { amountOf, columnsOf, countColumnOf, money, wholeNumber } from './offerColumns'
+import { readItem } from './offerLine'
 import { addsUp, isDiscount, type ReadQuote, sumOfLines, withGearAlone } from './withGearAlone'
 
 const day = /\b(?:\d{4}-\d{2}-\d{2}|\d{1,2}\.\s?\d{1,2}\.(?:\s?\d{2,4}\b)?|\d{2}\/\d{2}\/\d{4})/g
@@ -105,7 +106,7 @@ function hasPositions(lines: readonly string[]): boolean {
   const rows = lines.map(columnsOf).filter(([first = '', second]) => second && wholeNumber.test(first))
   const inColumns = rows.map(([first = '']) => first)
   // "3 2 Panel 40,00 80,00", where single blanks part the columns
-  const beforeCounts = lines.flatMap((line) => /^(\d{1,3}) \d{1,4} (?=\p{L})/u.exec(line)?.[1] ?? [])
+  const beforeCounts = lines.flatMap((line) => /^(\d{1,3}) \d{1,4} (?=\p{L}|\d+x\d)/iu.exec(line)?.[1] ?? [])
   return (
     (countsUp(inColumns) && rows.some(isPositionOf)) ||
     [inColumns, beforeCounts].some((numbers) => numbers.length > 2 && countsUp(numbers))

@@ -107,6 +107,7 @@ test.each([
   ['1\tPanel\t750,00\t2,5\t1.875,00', item('Panel', 1, 750, 1875)],
   ['2;Panel;90;4;720', item('Panel', 2, 90, 720)],
   ['4 Card\t3\t10,00\t120,00', item('Card', 4, 10, 120)],
+  ['8 4x4 Floppy 20,00 160,00', item('4x4 Floppy', 8, 20, 160)],
   ['2 Panel 3 Stk 90,00 € 270,00 €', item('Panel', 3, 90, 270)],
   ['Velden 50 2 40,00 80,00', item('Velden 50', 2, 40, 80)],
   ['1 Tripod 18 45,00 45,00', item('Tripod 18', 1, 45, 45)],
