@@ -6,6 +6,7 @@ import { dayIdOf, isDayOfWork } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import { kindOfDay, plannedKind } from './plannedKind'
+import { bookedPerDiem } from './trips/bookedPerDiem'
 
 export type DayFields = Omit<Partial<TimeEntry>, 'id' | 'timesheetProjectId' | 'date'>
 
@@ -27,11 +28,16 @@ const isBlank = ({ dayType, callTime, wrapTime, notes, pauseMinutes, ...rest }: 
   !rest.cateringDeduction &&
   !rest.gearUsage?.length
 
-const newDay = (sheetId: string, date: string) => ({
-  id: dayIdOf(sheetId, date),
-  timesheetProjectId: sheetId,
-  date,
-})
+/** A trip that was booked before one of its days was noted pays that day, too. */
+function newDay(sheetId: string, date: string) {
+  const perDiem = bookedPerDiem(sheetId, date)
+  return {
+    id: dayIdOf(sheetId, date),
+    timesheetProjectId: sheetId,
+    date,
+    ...(perDiem && { perDiem }),
+  }
+}
 
 /** Notes something about a day, which begins to exist with it and ends with the last thing that it says. */
 export function writeDay(
@@ -43,12 +49,15 @@ export function writeDay(
   if (isWeekLocked(sheetId, date)) return // A locked week is opened with a button beside the day.
   if (!id) {
     const dayType = kindOfDay(sheetId, date, undefined)
-    addRecord(timeEntries, { dayType, ...fields, ...newDay(sheetId, date) })
+    addRecord(timeEntries, { dayType, ...newDay(sheetId, date), ...fields })
     return
   }
   inOneStep(() => {
     const after = updateRecord(timeEntries, id, fields)
-    if (after && isBlank(after)) removeRecord(timeEntries, id)
+    if (!after) return
+    // What the day got by itself goes with what was typed, unless somebody wants the per diem alone.
+    const isFromTrip = !('perDiem' in fields) && after.perDiem === bookedPerDiem(sheetId, date)
+    if (isBlank(isFromTrip ? { ...after, perDiem: undefined } : after)) removeRecord(timeEntries, id)
   })
 }
 

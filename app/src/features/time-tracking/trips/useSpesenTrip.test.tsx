@@ -7,6 +7,7 @@ import { createSpesenTrip, normalizeSpesenSettings } from '@/data/billing'
 import { expenses } from '@/data/records/expenses'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
+import { findDay, writeDay } from '../dayEdits'
 import { useSpesenTrip } from './useSpesenTrip'
 
 const countries: Record<string, string> = { Lyon: 'fr', Bergen: 'no' }
@@ -92,4 +93,31 @@ it('books a trip for the company whose books are open', async () => {
   const { result } = renderHook(useSpesenTrip)
   act(() => result.current.book())
   expect(getLoaded(expenses).map((expense) => expense.companyId)).toContain(companyId)
+})
+
+it('pays the per diem of a day that is noted after its trip was booked, until that trip is closed', async () => {
+  await loadRecords(expenses)
+  const sheet = addRecord(timesheetProjects, {})
+  const entry = addRecord(timeEntries, {
+    timesheetProjectId: sheet.id,
+    date: '2026-03-09',
+    dayType: 'TRAVEL',
+  })
+  const begun = createSpesenTrip({ entry, settings: normalizeSpesenSettings(null), nowIso: '' })
+  const ended = { status: 'ended', endDate: '2026-03-12', endTime: '18:00' } as const
+  setPreferences((current) => ({ ...current, spesenActiveTrip: { ...begun, ...ended } }))
+  const { result } = renderHook(useSpesenTrip)
+  act(() => result.current.book())
+
+  act(() => writeDay(sheet.id, '2026-03-10', { callTime: '08:00' }))
+  expect(findDay(sheet.id, '2026-03-10')?.perDiem).toBe(22.4) // with breakfast at the hotel
+  // It was the wrong day: nothing of it stays.
+  act(() => writeDay(sheet.id, '2026-03-10', { callTime: '' }))
+  expect(findDay(sheet.id, '2026-03-10')).toBeUndefined()
+
+  const trip = getLoaded(expenses).find(({ linkedTimeEntryId }) => linkedTimeEntryId === entry.id)
+  act(() => updateRecord(expenses, trip?.id ?? '', { status: 'final' }))
+  act(() => writeDay(sheet.id, '2026-03-11', { callTime: '08:00' }))
+  expect(findDay(sheet.id, '2026-03-11')).toMatchObject({ callTime: '08:00' })
+  expect(findDay(sheet.id, '2026-03-11')?.perDiem).toBeUndefined()
 })
