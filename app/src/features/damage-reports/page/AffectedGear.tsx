@@ -107,7 +107,9 @@ export function AffectedGear({ model: { report, canEdit, set }, gear }: Affected
         })}
       </ul>
       {!ids.length && (
-        <p className="muted">{t('damageReports.noGear', 'No gear named yet. The insurer asks for it.')}</p>
+        <p className="muted">
+          {t('damageReports.noGear', 'No own gear named yet. Name rented gear under “What happened”.')}
+        </p>
       )}
       {isPicking && (
         <GearPicker
