@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, it } from 'vitest'
-import { addRecord, getRecord } from '@/core/records'
+import { addRecord, getRecord, updateRecord } from '@/core/records'
 import { projects } from '@/data/records/projects'
 import { type AuthSlice, appContexts } from '@/shared/contexts/appContexts'
 import { OrderToProject } from './OrderToProject'
@@ -29,4 +29,11 @@ it('adds an order once, and says to everybody in a shared project whose the boug
   expect(screen.getByText('This order is on the gear list already: Ufer')).toBeVisible()
   fireEvent.click(screen.getByRole('button', { name: 'Add' }))
   expect(rows()).toHaveLength(1)
+
+  // Another device that adds it offline makes the same row and supplier: together they have one of each.
+  const added = rows()
+  updateRecord(projects, 'p', (project) => ({ ...project, categories: [] }))
+  rerender(dialog())
+  fireEvent.click(screen.getByRole('button', { name: 'Add' }))
+  expect(rows()).toEqual(added)
 })

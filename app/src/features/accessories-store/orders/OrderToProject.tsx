@@ -6,7 +6,6 @@ import { Notice } from '@/shared/components'
 import { AddToProjectsDialog } from '@/shared/components/projects/AddToProjectsDialog'
 import { useAddRows } from '@/shared/hooks/projects/useAddRows'
 import { useNewRows, useRowOwner } from '@/shared/hooks/projects/useNewRows'
-import { generateId } from '@/shared/utils/generateId'
 import { stableId } from '@/shared/utils/stableId'
 import type { Project } from '@/types'
 import { describeLine } from '../cart/formatCartLineOptions'
@@ -32,9 +31,13 @@ export function OrderToProject({ order, onClose }: { order: AccessoriesOrder; on
       if (known.has(id)) return []
       const name = findAccessory(line.productId)?.name[locale] ?? line.productId
       const row = fromText(name, { quantity: line.quantity })
-      const providerAssignments = row.providerAssignments?.length
+      const suppliers = row.providerAssignments?.length
         ? row.providerAssignments
-        : [{ id: generateId(), type: 'owned_user', quantity: line.quantity, ...ownerStamp }]
+        : [{ type: 'owned_user' as const, quantity: line.quantity, ...ownerStamp }]
+      const providerAssignments = suppliers.map((supplier, index) => ({
+        ...supplier,
+        id: stableId([id, index].join(' ')),
+      }))
       return [
         {
           place: gearListPlaceOf({ name }),
