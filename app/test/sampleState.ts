@@ -141,7 +141,7 @@ const project = (name: string, client: string, color: string, start: number, len
   color,
   slug: name.toLowerCase().replace(/[^a-z]+/g, '-'),
   version: 1,
-  lastEdited: new Date(Date.now() - start * 3_600_000).toISOString(),
+  lastEdited: new Date(Date.now() - Math.max(0, start) * 3_600_000).toISOString(),
   categories: [],
   temporaryGear: [],
   settings: {
