@@ -1,5 +1,6 @@
 import { reportWarn } from '@/shared/services/logger'
-import { type PdfShot, printableImage } from './snapshotTypes'
+import { printableImage } from '@/shared/utils/printableImage'
+import type { PdfShot } from './snapshotTypes'
 
 type Asset = NonNullable<PdfShot['media_assets']>[number]
 

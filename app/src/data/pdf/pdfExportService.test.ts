@@ -7,7 +7,7 @@ import type { PdfExportOptions } from './snapshotTypes'
 
 const translate = (_key: string, text = '') => text
 const project = gearListProject()
-const brokenShot = { media_assets: [{ type: 'image', uri: 'data:image/jpeg;base64,AAAA' }] }
+const brokenShot = { media_assets: [{ type: 'image', uri: 'data:image/jpeg;base64,/9j/AAAA' }] }
 
 /** A save dialogue that the user answers with a file, or leaves. */
 function stubSaveDialogue(answer: 'saves' | 'leaves') {

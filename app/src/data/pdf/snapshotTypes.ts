@@ -38,9 +38,6 @@ export interface PdfShot extends OpenRecord {
   media_assets?: (OpenRecord & { type?: string; uri?: string; data?: string })[]
 }
 
-/** The generator reads these alone; any other picture would fail the whole document. */
-export const printableImage = /^data:image\/(jpeg|png)[;,]/
-
 /** Whom to ring at a provider. */
 export interface PdfContact {
   /** What the provider is: "Rental", "Crew". */

@@ -1,10 +1,10 @@
+import { printableImage } from './printableImage'
+
 /** The largest image file that the signature upload takes. */
 export const maxSignatureFileBytes = 10 * 1024 * 1024
 const maxWidth = 1024
 const maxHeight = 512
 const targetLength = 500 * 1024
-/** PDFs can hold these alone. Files are often named after another kind than they are, so their first bytes count. */
-const pngOrJpeg = /^data:image\/(png|jpeg);base64,(iVBORw0KGgo|\/9j\/)/
 
 async function load(dataUrl: string): Promise<HTMLImageElement> {
   const image = new Image()
@@ -48,7 +48,7 @@ export async function downscaleSignatureImage(dataUrl: string): Promise<string> 
       smaller = canvas.toDataURL('image/jpeg', quality)
       if (smaller.length <= targetLength) break
     }
-    return smaller.length < dataUrl.length || !pngOrJpeg.test(dataUrl) ? smaller : dataUrl
+    return smaller.length < dataUrl.length || !printableImage.test(dataUrl) ? smaller : dataUrl
   } catch {
     return dataUrl
   }

@@ -1,7 +1,8 @@
 import type { Content } from 'pdfmake/interfaces'
+import { printableImage } from '@/shared/utils/printableImage'
 import { trimmedText } from '@/shared/utils/shape'
 import { pdfRuns } from '../pdfText'
-import { type PdfShot, printableImage } from '../snapshotTypes'
+import type { PdfShot } from '../snapshotTypes'
 import type { PrintContext } from './printContext'
 
 const picturesOf = (shot: PdfShot): string[] =>

@@ -1,5 +1,6 @@
 import type { Column } from 'pdfmake/interfaces'
 import { formatDateTime } from '@/shared/utils/dates'
+import { printableImage } from '@/shared/utils/printableImage'
 import { paperCaption } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
@@ -23,7 +24,7 @@ export function signatureColumn(
   paper: Paper,
 ): Column {
   const { t, colors } = paper
-  const isDrawable = /^data:image\/(png|jpeg)/.test(image)
+  const isDrawable = printableImage.test(image)
   const small = { fontSize: 7.5, color: colors.muted }
   const time = formatDateTime(signedAt)
   return {

@@ -3,9 +3,9 @@ import { type LegalSeller, resolveConsumerQuoteLegal } from '@/data/quotes/legal
 import type { Quote } from '@/data/records/customerQuotes'
 import { formatPdfDate } from '@/shared/utils/paperDates'
 import { BRAND_NAVY, SLATE_500, SLATE_600 } from '@/shared/utils/pdfColors'
+import { printableImage } from '@/shared/utils/printableImage'
 import { rule } from '../paper'
 import { pdfRuns } from '../pdfText'
-import { printableImage } from '../snapshotTypes'
 import type { QuoteSeller } from './quoteDocument'
 import { quoteLanguage, quoteTexts } from './quoteTexts'
 

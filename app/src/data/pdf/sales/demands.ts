@@ -1,7 +1,7 @@
 import type { Content } from 'pdfmake/interfaces'
+import { printableImage } from '@/shared/utils/printableImage'
 import { formatSum } from '@/shared/utils/readAmount'
 import { pdfRuns } from '../pdfText'
-import { printableImage } from '../snapshotTypes'
 import type { Demands } from './composerPayload'
 import type { LineContext } from './lineTable'
 

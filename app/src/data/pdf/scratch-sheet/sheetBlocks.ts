@@ -2,6 +2,7 @@ import type { Column, Content } from 'pdfmake/interfaces'
 import { areaLabel, purposeLabel, sheetStatusLabel } from '@/data/owned-gear'
 import type { ScratchMarker, ScratchSheetVersion, ScratchSignatures } from '@/data/records/ownedGear'
 import { formatDateTime } from '@/shared/utils/dates'
+import { printableImage } from '@/shared/utils/printableImage'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 
@@ -59,7 +60,7 @@ export function signatureRow(
     width: '50%',
     stack: [
       { text: label, fontSize: 9, bold: true, color: colors.details },
-      image?.startsWith('data:image/')
+      image && printableImage.test(image)
         ? { image, fit: [200, 60], margin: [0, 4, 0, 4] }
         : { text: '', margin: [0, 30, 0, 0] },
       {

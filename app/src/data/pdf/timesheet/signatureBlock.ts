@@ -1,5 +1,6 @@
 import type { Column, Content } from 'pdfmake/interfaces'
 import { formatPdfDate } from '@/shared/utils/paperDates'
+import { printableImage } from '@/shared/utils/printableImage'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 
@@ -8,7 +9,7 @@ const width = 236
 /** A line for the person, with their saved signature, and one for the production's approval. */
 export function signatureBlock(name: string, signature: string | null | undefined, paper: Paper): Content {
   const { t, colors, createdAt, locale } = paper
-  const isDrawable = /^data:image\/(png|jpeg)/.test(signature ?? '')
+  const isDrawable = printableImage.test(signature ?? '')
   const line = (left: string, right: string, image?: Content): Column => ({
     width,
     stack: [

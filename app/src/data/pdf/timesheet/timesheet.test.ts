@@ -207,7 +207,7 @@ it('writes a table for spreadsheet programs', () => {
   )
 })
 
-it('keeps the lines to sign on with what is signed', async () => {
+it('keeps the lines to sign on with what is signed, also beside a signature that no PDF can hold', async () => {
   const days = [2, 3, 4, 5, 6, 7, 8, 9, 10].map((date) => day(`2026-02-${String(date).padStart(2, '0')}`))
   const data: TimesheetData = {
     sheet,
@@ -216,6 +216,8 @@ it('keeps the lines to sign on with what is signed', async () => {
     employeeName: '',
     options: { ...usualOptions, includeCosts: true, includeSignature: true },
     expenses: [],
+    // Saved by an older version: a WebP whose file was called a PNG.
+    signature: 'data:image/png;base64,UklGRhoAAABXRUJQVlA4TA0AAAAvAAAAEAcQERGIiP4HAA==',
   }
   const blob = await pdfMaker.makePdf({ kind: 'timesheet', locale: 'en', createdAt: '2026-02-28', data })
   expect((await textOfPdf(blob)).at(-1)).toMatch(/How the pay adds up[\s\S]*Name, signature/)
