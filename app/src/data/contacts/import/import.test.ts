@@ -304,13 +304,16 @@ it('reads each of several lists below its own headings', () => {
     'Name;Telefon\nNotruf;112',
     'KAMERA\nFunktion;Name;Telefon\nDoP;Ida;0171 1',
     'LICHT\nFunktion;Name;Telefon\nGaffer;Eve;',
+    'VIDEO VILLAGE\nFunktion;Name;Telefon\nVTR;Bo;',
   ]
-  const { contacts } = parseCSVContacts(lists.join('\n\n'), (word) => /^(kamera|licht)$/i.test(word))
+  const { contacts, errors } = parseCSVContacts(lists.join('\n\n'), (word) => /^(kamera|licht)$/i.test(word))
   expect(contacts.map(({ name, department, role }) => [name, department, role])).toEqual([
     ['Notruf', '', ''],
     ['Ida', 'KAMERA', 'DoP'],
     ['Eve', 'LICHT', 'Gaffer'],
+    ['Bo', '', 'VTR'],
   ])
+  expect(errors).toEqual([])
 })
 
 it('takes departments whose cells are merged for those of all people beside them', () => {

@@ -68,11 +68,19 @@ export function parseHeadedCsv(text: string, { findHead, countKnown }: Headings)
   const places = lines.flatMap((line, place) =>
     place >= lines.indexOf(first) && isHead(line) ? [place] : [],
   )
-  return places.map((place, index) => ({
-    above: lines[place - 1]?.cells ?? [],
-    head: lines[place]?.cells ?? [],
-    rows: lines.slice(place + 1, places[index + 1]),
-  }))
+  /** "VIDEO VILLAGE", alone below a blank line, belongs to the table that it stands over. */
+  const isTitle = (place: number) => {
+    const { cells, line } = lines[place] ?? { cells: [], line: 0 }
+    return cells.filter(Boolean).length === 1 && line > (lines[place - 1]?.line ?? 0) + 1
+  }
+  return places.map((place, index) => {
+    const next = places[index + 1] ?? lines.length
+    return {
+      above: lines[place - 1]?.cells ?? [],
+      head: lines[place]?.cells ?? [],
+      rows: lines.slice(place + 1, next < lines.length && isTitle(next - 1) ? next - 1 : next),
+    }
+  })
 }
 
 /**
