@@ -50,6 +50,12 @@ function useRemedies({
         }),
       }),
   }
+  const showVat = {
+    label: t('invoices.doubt.withTax', 'Show VAT'),
+    run: () => set(withTax(invoice, issuer)),
+  }
+  const buyerCountry = invoice.customerSnapshot?.countryCode || issuer.countryCode
+  const isHomeUntaxed = invoice.taxTreatment === 'reverse_charge' && buyerCountry === issuer.countryCode
   return {
     clockBehind: null,
     numberAhead: {
@@ -69,10 +75,7 @@ function useRemedies({
       label: t('invoices.doubt.withoutTax', 'Show no VAT'),
       run: () => set({ taxTreatment: 'kleinunternehmer' }),
     },
-    noLongerSmall: {
-      label: t('invoices.doubt.withTax', 'Show VAT'),
-      run: () => set(withTax(invoice, issuer)),
-    },
+    noLongerSmall: showVat,
     otherAddress: {
       label: t('invoices.doubt.takeAddress', 'Take it'),
       run: () => {
@@ -92,7 +95,7 @@ function useRemedies({
         set({ taxTreatment, ...(taxTreatment === 'reverse_charge' && { intraCommunityKind: 'services' }) })
       },
     },
-    wrongTreatment: checkCustomer,
+    wrongTreatment: isHomeUntaxed ? showVat : checkCustomer,
     unprintable: {
       ...checkCustomer,
       run: () => onFill({ icon: UserRound, title: '', place: 'customer', id: 'name' }),
