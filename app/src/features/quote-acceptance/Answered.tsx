@@ -35,7 +35,7 @@ export function Answered({ opened: { quote, pdfUrl }, given }: AnsweredProps) {
             <Notice tone="success" title={t('quotes.public.accepted', 'The quote is accepted')}>
               {t(
                 'quotes.public.acceptedText',
-                '{name} got the answer on {time} and is in touch next.',
+                '{name} got the answer on {time} and will be in touch.',
                 names,
               )}
             </Notice>

@@ -39,7 +39,9 @@ export function ReadStage({ opened, answer, onNext }: StageProps) {
       </header>
       <Price quote={quote} sums={prices} />
       {hasChoices && (
-        <p className="muted">{t('quotes.public.beforeChoices', 'You choose some of it in the next step.')}</p>
+        <p className="muted">
+          {t('quotes.public.beforeChoices', 'What you choose in the next step comes on top.')}
+        </p>
       )}
       {quote.publicNotes && <p className="letter">{quote.publicNotes}</p>}
       <ul className="lines">

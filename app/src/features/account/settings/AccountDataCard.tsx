@@ -44,7 +44,7 @@ export function AccountDataCard() {
           )
         }
       >
-        <span className="-mr-3 flex flex-wrap justify-end">
+        <span className="-mr-3 flex flex-wrap justify-end max-md:flex-col max-md:items-end">
           <Link className="ui-button quiet" to={backupAddress}>
             {t('settings.backup.title', 'Backup')}
           </Link>

@@ -87,6 +87,7 @@ export function SignQuoteDialog({ quote, onClose }: { quote: Quote; onClose: () 
           <Select
             key={group}
             label={t('quoteSteps.sign.choice', 'Choice {number}', { number: index + 1 })}
+            placeholder={t('quotes.answer.choose', 'Choose one')}
             value={alternatives[group] ?? null}
             options={lines.map((line) => ({ value: line.id, label: nameOf(line) }))}
             onChange={(id) => setAlternatives({ ...alternatives, [group]: id })}

@@ -13,6 +13,8 @@ import './StripView.css'
 
 /** Pixels: a lower one has room for small words only. */
 const shortStrip = 24
+/** Pixels: a lower one has room for one line only. */
+const lowStrip = 39
 
 interface StripViewProps {
   strip: Strip
@@ -64,6 +66,7 @@ function SceneStrip({ strip, isChosen, onOpen, top, height }: StripViewProps) {
         isChosen && 'is-chosen',
         isDone && 'is-done',
         isEstimated && 'is-estimated',
+        height !== undefined && height < lowStrip && 'is-low',
         height !== undefined && height < shortStrip && 'is-short',
       )}
       style={style}
