@@ -672,7 +672,7 @@ it('ticks own gear on the return checklist of its project once its sub-rental is
   tickByHand('lamp')
   updateSubrental(id, { status: 'returned' })
   expect(ticks()).toEqual(['lens ok', 'lamp ok'])
-  updateSubrental(id, { status: 'active' })
+  updateSubrental(id, { status: 'draft' })
   expect(ticks()).toEqual(['lamp ok'])
 })
 

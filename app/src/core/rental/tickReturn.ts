@@ -43,8 +43,8 @@ function withTicks(list: ReturnList, ids: ReadonlySet<string>, condition: 'ok' |
  */
 export function tickReturn(before: RentalTransaction | undefined, rental: RentalTransaction): void {
   const cameBack = !isBack(before?.status) && isReturned(rental.status)
-  const wentOutAgain = isBack(before?.status) && isBooked(rental.status)
-  if (!cameBack && !wentOutAgain) return
+  const isOpenAgain = isReturned(before?.status) && !isBack(rental.status)
+  if (!cameBack && !isOpenAgain) return
   const project = getRecord(projects, rental.linked_project_id ?? '')
   const list = project && returnListOf(project, 'owned')
   if (!project || list?.isFinalized) return
