@@ -15,7 +15,7 @@ import { type Company, companies as kind } from '@/data/records/companies'
 import { type Preferences, preferences } from '@/data/records/preferences'
 import { syncEngine } from '@/data/sync'
 import { reportWarn } from '@/shared/services/logger'
-import { isRecord, nowIso, ownValue } from '@/shared/utils/plain'
+import { hasFields, isRecord, nowIso, ownValue } from '@/shared/utils/plain'
 import {
   addRecord,
   getLoaded,
@@ -106,12 +106,15 @@ function fillOver<T extends object>(known: T, later: object): T {
   return { ...known, ...Object.fromEntries(filled) }
 }
 
-/** Their forms save them whole: what is missing there by now was taken out. */
+/**
+ * Their forms save them whole: what is missing or empty there by now was taken out. Older versions began a company with no
+ * fields at all in them.
+ */
 const savedWhole = ['quoteSettings', 'invoiceEmailDefaults', 'datevConfig'] as const
 
 function withDetailsOf(company: Company, own: Preferences): Preferences {
   const details = preferencesOfCompany(company)
-  const whole = savedWhole.flatMap((field) => (isEmpty(details[field]) ? [] : [[field, details[field]]]))
+  const whole = savedWhole.flatMap((field) => (hasFields(details[field]) ? [[field, details[field]]] : []))
   return { ...fillOver(own, details), ...Object.fromEntries(whole) }
 }
 

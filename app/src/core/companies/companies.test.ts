@@ -163,11 +163,10 @@ it('gives the first company the settings that older versions left behind, but no
   patchProfile({ preferences: { quoteSettings, datevConfig, invoiceEmailDefaults: { signature: 'Mira' } } })
   await beginCompanies()
   const { defaultCompanyId } = getCompanies()
-  updateRecord(
-    companies,
-    defaultCompanyId,
-    ({ emailDefaults: _, datevConfig: __, preferencesOverflow: ___, ...left }) => left,
-  )
+  updateRecord(companies, defaultCompanyId, ({ emailDefaults: _, preferencesOverflow: __, ...left }) => ({
+    ...left,
+    datevConfig: {},
+  }))
   patchProfile({ preferences: { invoiceEmailDefaults: { signature: 'M. Vehling' } } })
   await fillFirstCompany()
   const filled = getRecord(companies, defaultCompanyId)
@@ -180,10 +179,14 @@ it('gives the first company the settings that older versions left behind, but no
   expect(getRecord(companies, defaultCompanyId)).toBe(filled)
 
   // Back in one business, what was taken out meanwhile stays out.
-  patchProfile({ preferences: { quoteSettings: { ...quoteSettings, numberPrefix: '' } } })
+  const later = {
+    quoteSettings: { ...quoteSettings, numberPrefix: '' },
+    invoiceEmailDefaults: { signature: '' },
+  }
+  patchProfile({ preferences: later })
   expect(endCompanies()).toBe(true)
-  const { quoteSettings: quotes, datevConfig: datev } = getSingle(preferences)
-  expect([quotes, datev]).toEqual([{ ...quoteSettings, numberPrefix: '' }, datevConfig])
+  const { quoteSettings: quotes, invoiceEmailDefaults: mails, datevConfig: datev } = getSingle(preferences)
+  expect([quotes, mails, datev]).toEqual([later.quoteSettings, later.invoiceEmailDefaults, datevConfig])
 })
 
 it('writes no empty details over known ones, as an older version left them on a new device', async () => {

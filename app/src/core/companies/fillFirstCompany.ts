@@ -4,6 +4,7 @@ import { companies } from '@/data/records/companies'
 import { preferences } from '@/data/records/preferences'
 import { sealedRows } from '@/data/records/syncMarks'
 import { isEqual } from '@/shared/utils/difference'
+import { hasFields } from '@/shared/utils/plain'
 import { getSingle, isDownloaded, loadRecords, updateRecord, whenCaughtUp } from '../records'
 import { getCompanies } from './companyList'
 import { getIssuer } from './issuer'
@@ -26,8 +27,9 @@ export async function fillFirstCompany(): Promise<void> {
     (company) => {
       const filled = {
         ...company,
-        emailDefaults: company.emailDefaults ?? old.emailDefaults,
-        datevConfig: company.datevConfig ?? old.datevConfig,
+        // The first versions left them without any fields. A text that somebody has emptied is still one.
+        emailDefaults: hasFields(company.emailDefaults) ? company.emailDefaults : old.emailDefaults,
+        datevConfig: hasFields(company.datevConfig) ? company.datevConfig : old.datevConfig,
         preferencesOverflow: old.preferencesOverflow
           ? { ...old.preferencesOverflow, ...company.preferencesOverflow }
           : company.preferencesOverflow,

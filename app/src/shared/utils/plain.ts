@@ -6,6 +6,8 @@ export const nowIso = (): string => new Date().toISOString()
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+export const hasFields = (value: unknown): boolean => isRecord(value) && Object.keys(value).length > 0
+
 export const isNumber = (value: unknown): value is number => Number.isFinite(value)
 
 /** Whether a value is a text with more than spaces in it. */
