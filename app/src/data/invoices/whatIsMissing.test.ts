@@ -58,6 +58,7 @@ it.each<[string, Partial<Invoice>, string[]]>([
     { customerSnapshot: abroad, taxTreatment: 'reverse_charge' },
     ['customerVatId', 'sellerVatId'],
   ],
+  ['no VAT id at home, where the question is whether VAT is due', { taxTreatment: 'reverse_charge' }, []],
   ['no service day before the work', { leistungsdatumStart: null, isAbschlag: true }, []],
   ['a credit note that asks for money', { isCreditNote: true }, ['amount']],
   ['what was paid before', ofOrder, ['deductions']],

@@ -54,8 +54,10 @@ export function lacksAddress({ total = 0, customerSnapshot = {} }: Invoice): boo
 function missingTaxIds(invoice: Invoice, seller: Seller): Missing[] {
   const { taxTreatment, customerSnapshot: customer = {} } = invoice
   if (taxTreatment !== 'reverse_charge') return []
+  // At home the buyer seldom owes the tax. Whoever finalizes is asked about that instead.
+  if ((customer.countryCode || seller.countryCode) === seller.countryCode) return []
   // Whoever sells from elsewhere has none.
-  const needsOwn = isInUnion(seller.countryCode) && customer.countryCode !== seller.countryCode
+  const needsOwn = isInUnion(seller.countryCode)
   return [
     ...(isBlank(customer.ustIdNr) ? [{ what: 'customerVatId' } as const] : []),
     ...(needsOwn && isBlank(seller.ustIdNr) ? [{ what: 'sellerVatId' } as const] : []),
