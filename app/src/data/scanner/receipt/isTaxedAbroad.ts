@@ -1,6 +1,7 @@
 /** In capitals alone: "Iva" may serve at the counter. */
 const otherTax = /(?<!\p{L})(?:IVA|TVA|BTW|DPH|DDV|PDV|ALV)(?!\p{L})/u
-const germanTax = /(?<!\p{L})(?:mwst|mehrwertsteuer|ust|umsatzsteuer|ATU\d{8})(?!\p{L})/iu
+/** No VAT ID tells: hotels abroad print that of their guest. */
+const germanTax = /(?<!\p{L})(?:mwst|mehrwertsteuer|ust|umsatzsteuer)(?!\p{L})/iu
 /** Shops in South Tyrol print the German word as well. */
 const italianNumber = /(?<!\p{L})(?:p\.? ?|partita )iva(?!\p{L})/iu
 
