@@ -26,4 +26,5 @@ it('sends no older paper to whoever has got a newer one while the mail waited', 
   expect(await isObsolete(mailTo('knut@example.org'))).toBe(false) // The older one is better than none.
   expect(await isObsolete(mailTo('tilda@example.org', 'same'))).toBe(false)
   expect(await isObsolete(mailTo('knut@example.org', 'down'))).toBe(true)
+  expect(refreshSharedProjects).toHaveBeenCalledOnce() // not for each mail of a crew
 })

@@ -10,12 +10,17 @@ const projectOf = (sheetId: string) =>
   getRecords(projects).find(({ callSheets }) => callSheets?.some(({ id }) => id === sheetId))
 
 const longestSoonMs = 10_000
+let askedAt = 0
 
-/** After a while without a network, this device may not know yet what others have published and sent meanwhile. */
+/**
+ * After a while without a network, this device may not know yet what others have published and sent meanwhile. The mails of a
+ * whole crew leave one after the other: asked for each of them, the server would hold up the last ones for minutes.
+ */
 async function hearOfOthers({ queuedAt }: EmailQueueEntry): Promise<void> {
-  if (Date.now() - Date.parse(queuedAt) < longestSoonMs) return
+  if (Date.now() - Math.max(Date.parse(queuedAt), askedAt) < longestSoonMs) return
   // Where the server can't be asked, the mail leaves as it was meant.
   await Promise.allSettled([syncEngine.flushNow(), refreshSharedProjects()])
+  askedAt = Date.now()
 }
 
 /**
