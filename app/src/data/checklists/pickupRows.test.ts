@@ -44,6 +44,16 @@ it('keeps what a phone has ticked off at the pickup that hears of the return onl
   expect(mergeVersions(projects, { common, ...sides }).record).toMatchObject({ pickupLists, returnLists })
 })
 
+it('asks nobody which is right where two people have counted the same stands', () => {
+  const common = { id: 'p', name: 'Kaltes Ufer', categories: [], temporaryGear: [] } as unknown as Project
+  const counted = (here: number): Project => ({
+    ...common,
+    pickupLists: { k: withPicked(undefined, ticked('Stand:k', 3), here) },
+  })
+  const merged = mergeVersions(projects, { common, mine: counted(2), theirs: counted(3) })
+  expect(merged).toMatchObject({ record: counted(3), refused: [] })
+})
+
 it('asks for all that was picked up, also once a camera that broke has left the gear list', () => {
   const rental = { id: 'k', type: 'rental', quantity: 1, rentalHouseIds: ['kranich'] }
   const body = { id: 'Body', name: 'Body', quantity: 1, providerAssignments: [rental] }

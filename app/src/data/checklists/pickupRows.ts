@@ -24,8 +24,9 @@ function pickedOf(pickupLists: Project['pickupLists'], { id, houseId = '', item 
  * nobody had to tick it off.
  */
 function unitsOut(pickupLists: Project['pickupLists'], row: ReturnRow): number {
-  const { here = 0, missing = 0 } = pickedOf(pickupLists, row) ?? {}
-  return Math.max(here, here ? row.quantity - missing : row.quantity)
+  const { here = 0, asked = 0 } = pickedOf(pickupLists, row) ?? {}
+  const missing = here ? Math.max(0, asked - here) : 0
+  return Math.max(here, row.quantity - missing)
 }
 
 /** What one rental house hands over, grouped as on the gear list, with what is ticked off already. */
@@ -50,7 +51,7 @@ export function withPicked(
   here: number,
 ): PickupList {
   const items = list?.items ?? []
-  const picked = { id, name, here, missing: Math.max(0, quantity - here) }
+  const picked = { id, name, here, asked: quantity }
   return {
     ...list,
     items: items.some((item) => item.id === id)

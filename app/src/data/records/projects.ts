@@ -29,11 +29,20 @@ export const projects = recordList<Project>('projects', {
     'agreedRate',
     'agreedDays',
     'agreedCurrency',
-    // Units that somebody has ticked off at the counter are there.
+    // Units that somebody has ticked off at the counter are there, of as many as the gear list asked for.
     'here',
+    'asked',
   ],
   // Each device copies the project's data into its call sheets by itself.
-  unasked: ['published', 'snapshot', 'daySnapshots', 'finalizedBy', 'checkedBy', '_placeBefore'],
+  unasked: [
+    'published',
+    '_withdrawn',
+    'snapshot',
+    'daySnapshots',
+    'finalizedBy',
+    'checkedBy',
+    '_placeBefore',
+  ],
   // Rows take over the colour of their rental house.
   isAskedElsewhere: (row, field) => 'rentalHouseIds' in row && (field === 'color' || field === 'isOwnColor'),
   byDay: ['unavailablePeriods'],

@@ -7,8 +7,8 @@ export interface PickedItem {
   id: string
   /** How many units were handed over. */
   here: number
-  /** How many more the gear list asked for then. Older versions don't note it. */
-  missing?: number
+  /** How many the gear list asked for then. Older versions don't note it. */
+  asked?: number
   /** What it is, as the gear list had it: the row may leave the list before the gear goes back. Older versions don't note it. */
   name?: string
 }
