@@ -71,6 +71,20 @@ test('in shared projects an assistant may what its person may, and the others re
   expect(await viewed.readGear()).not.toContain('Sandbag')
 })
 
+test('an edit of a shared project that stands is not told to have failed, whatever its text holds', async () => {
+  const ask = await withOwnKey()
+  const { id, client, readGear } = await join('editor')
+  const rows = [{ name: `Sandbag ${'🎬'.slice(0, 1)}` }]
+  expect(await ask('save_gear', { projectId: id, rows })).toMatchObject({ rows: [{ quantity: 1 }] })
+  expect(await readGear()).toContain('Sandbag')
+  const { data } = await client
+    .from('project_activity_log')
+    .select('target_label')
+    .eq('project_id', id)
+    .eq('action', 'item_add')
+  expect(data).toMatchObject([{ target_label: expect.stringContaining('Sandbag') }])
+})
+
 test('own gear goes out on the days that a shared project gets, also while a colleague moves them', async () => {
   const ask = await withOwnKey()
   await ask('save_own_gear', { items: [{ label: 'Borescope' }] })
