@@ -160,6 +160,7 @@ export {
 export { openLinesOfDay, timesheetToBillingLines } from './sources/timesheetLines'
 export { canTransition, isIssued, STATUS_TRANSITIONS } from './statuses'
 export {
+  isSoldAtHome,
   type TaxDoubt,
   taxDoubtsOf,
   treatmentOfUntaxed,

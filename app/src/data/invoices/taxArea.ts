@@ -8,6 +8,12 @@ const countryOfPrefix: Readonly<Record<string, string>> = { EL: 'GR', XI: 'GB' }
 /** An invoice or a quote. */
 type TaxedPaper = Pick<Invoice, 'taxTreatment' | 'customerSnapshot'>
 
+/** Whether a paper goes to the country of its seller. An address without a country is one at home. */
+export const isSoldAtHome = (
+  { customerSnapshot }: Pick<TaxedPaper, 'customerSnapshot'>,
+  home = 'DE',
+): boolean => (customerSnapshot?.countryCode || home) === home
+
 /**
  * Whether a paper says of its customer's country what can't be, such as "outside the EU" for Hamburg. Within one country the
  * buyer owes the tax for a few things alone, such as building work.
@@ -90,12 +96,17 @@ export const withTax = <Line extends { taxRate?: number; isDeduction?: boolean }
   lineItems: lineItems.map((line) => (line.taxRate || line.isDeduction ? line : { ...line, taxRate })),
 })
 
-/** What somebody changes of a paper's tax. From the time of a small business on, its lines need rates with it. */
-export const withRates = <Terms extends { taxTreatment?: TaxTreatment }>(
+/**
+ * What somebody changes of a paper's tax. Its lines need rates with it from the time of a small business on, and where none has
+ * one. Beside lines that do, somebody has chosen 0 % for what they pass on.
+ */
+export function withRates<Terms extends { taxTreatment?: TaxTreatment }>(
   paper: TaxedPaper & Parameters<typeof withTax>[0],
   terms: Terms,
   issuer: Pick<Issuer, 'taxRate'>,
-): Terms =>
-  terms.taxTreatment === 'standard' && paper.taxTreatment === 'kleinunternehmer'
-    ? { ...terms, ...withTax(paper, issuer) }
-    : terms
+): Terms {
+  const { taxTreatment: before = 'standard', lineItems = [] } = paper
+  const lacksRates = before === 'kleinunternehmer' || !lineItems.some(({ taxRate }) => taxRate)
+  const isTaxedNow = terms.taxTreatment === 'standard' && before !== 'standard'
+  return isTaxedNow && lacksRates ? { ...terms, ...withTax(paper, issuer) } : terms
+}

@@ -11,6 +11,7 @@ import {
   usualTreatment,
   whatIsMissing,
   whyNotCancellable,
+  withRates,
   withTax,
   withTotals,
 } from '.'
@@ -196,6 +197,16 @@ it('doubts a paper without tax from the time of a small business, whose lines ha
   const deposit = { ...line, id: 'deposit', quantity: 1, unitPrice: -100, taxRate: 0, isDeduction: true }
   const closing = { ...old, lineItems: [...lineItems, deposit] }
   expect(computeTotals({ ...closing, ...withTax(closing, seller) })).toMatchObject({ taxAmount: 91.2 })
+})
+
+it.each([
+  ['fills in the rate where no line has one', [0, 0], [19, 19]],
+  ['leaves what is passed on at 0 %', [19, 0], [19, 0]],
+])('charges VAT again on a copy for a customer at home: %s', (_, before, after) => {
+  const lineItems = before.map((taxRate) => ({ ...line, taxRate }))
+  const copy: Invoice = { ...whole, lineItems, taxTreatment: 'reverse_charge' }
+  const taxed: Invoice = { ...copy, ...withRates(copy, { taxTreatment: 'standard' }, seller) }
+  expect(taxed.lineItems?.map(({ taxRate }) => taxRate)).toEqual(after)
 })
 
 it('asks about the date of a device whose clock is behind', () => {

@@ -7,7 +7,7 @@ import { exceedsInvoice } from './creditNotes'
 import { deductedIn, downPaymentsLeftIn, isClosingInvoice } from './downPayments'
 import { isAbroad } from './intraCommunityKind'
 import { openAmountOf } from './openAmount'
-import { hasForeignVatId, type TaxDoubt, taxDoubtsOf } from './taxArea'
+import { hasForeignVatId, isSoldAtHome, type TaxDoubt, taxDoubtsOf } from './taxArea'
 
 type Seller = Parameters<typeof missingOfIssuer>[0]
 
@@ -55,7 +55,7 @@ function missingTaxIds(invoice: Invoice, seller: Seller): Missing[] {
   const { taxTreatment, customerSnapshot: customer = {} } = invoice
   if (taxTreatment !== 'reverse_charge') return []
   // At home the buyer seldom owes the tax. Whoever finalizes is asked about that instead.
-  if ((customer.countryCode || seller.countryCode) === seller.countryCode) return []
+  if (isSoldAtHome(invoice, seller.countryCode)) return []
   // Whoever sells from elsewhere has none.
   const needsOwn = isInUnion(seller.countryCode)
   return [

@@ -1,6 +1,6 @@
 import { toInvoiceLine } from '@common/sales/quotes'
 import { type Issuer, type MissingOfIssuer, missingOfIssuer } from '@/data/companies'
-import { freeLinesOf } from '@/data/invoices'
+import { freeLinesOf, isSoldAtHome } from '@/data/invoices'
 import type { Quote } from '@/data/records/customerQuotes'
 import { isOnQuote } from './crewLines'
 import { followsEuropeanLaw } from './legal/followsEuropeanLaw'
@@ -45,7 +45,6 @@ export function whatIsMissingInQuote(quote: Quote, issuer: Issuer, terms = ''): 
   const { customerSnapshot: customer = {}, lineItems = [], crewLines = [], taxTreatment } = quote
   const isConsumer = customer.customerType === 'consumer'
   const isReverse = taxTreatment === 'reverse_charge'
-  const isAtHome = (customer.countryCode || issuer.countryCode) === issuer.countryCode
   const positions = lineItems.filter(({ kind }) => kind !== 'subtotal')
   const missing: [boolean, MissingInQuote['what'], MissingInQuote['place']][] = [
     [!customer.name?.trim(), 'customer', 'customer'],
@@ -54,7 +53,11 @@ export function whatIsMissingInQuote(quote: Quote, issuer: Issuer, terms = ''): 
     [crewLines.some((crew) => crew.dayRate === undefined && isOnQuote(quote, crew)), 'dayRate', 'lines'],
     [isReverse && isConsumer, 'consumerWithoutTax', 'tax'],
     // At home the buyer seldom owes the tax. Whoever sends the quote is asked about that instead.
-    [isReverse && !isConsumer && !isAtHome && !customer.ustIdNr?.trim(), 'customerVatId', 'customer'],
+    [
+      isReverse && !isConsumer && !isSoldAtHome(quote, issuer.countryCode) && !customer.ustIdNr?.trim(),
+      'customerVatId',
+      'customer',
+    ],
     [registered.includes(issuer.legalForm ?? '') && !issuer.registerNumber, 'register', 'seller'],
     [
       isConsumer && !issuer.privacyUrl && followsEuropeanLaw(quote, issuer.countryCode),

@@ -2,7 +2,14 @@ import { Landmark, UserRound } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import { businessDay } from '@/core/invoices'
 import type { Issuer } from '@/data/companies'
-import { computeDueDate, type Doubt, untaxedAbroad, unusualRatesOf, withTax } from '@/data/invoices'
+import {
+  computeDueDate,
+  type Doubt,
+  isSoldAtHome,
+  untaxedAbroad,
+  unusualRatesOf,
+  withRates,
+} from '@/data/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
@@ -52,10 +59,8 @@ function useRemedies({
   }
   const showVat = {
     label: t('invoices.doubt.withTax', 'Show VAT'),
-    run: () => set(withTax(invoice, issuer)),
+    run: () => set(withRates(invoice, { taxTreatment: 'standard' }, issuer)),
   }
-  const buyerCountry = invoice.customerSnapshot?.countryCode || issuer.countryCode
-  const isHomeUntaxed = invoice.taxTreatment === 'reverse_charge' && buyerCountry === issuer.countryCode
   return {
     clockBehind: null,
     numberAhead: {
@@ -95,7 +100,7 @@ function useRemedies({
         set({ taxTreatment, ...(taxTreatment === 'reverse_charge' && { intraCommunityKind: 'services' }) })
       },
     },
-    wrongTreatment: isHomeUntaxed ? showVat : checkCustomer,
+    wrongTreatment: isSoldAtHome(invoice, issuer.countryCode) ? showVat : checkCustomer,
     unprintable: {
       ...checkCustomer,
       run: () => onFill({ icon: UserRound, title: '', place: 'customer', id: 'name' }),

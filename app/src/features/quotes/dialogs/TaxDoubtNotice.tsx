@@ -1,5 +1,5 @@
 import type { Issuer } from '@/data/companies'
-import { type TaxDoubt, usualTreatment, withTax } from '@/data/invoices'
+import { type TaxDoubt, usualTreatment, withRates } from '@/data/invoices'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
@@ -19,7 +19,9 @@ export function TaxDoubtNotice({ doubt, quote, issuer, onChange }: TaxDoubtNotic
   const taxTreatment = usualTreatment(quote, issuer)
   const isTaxed = taxTreatment === 'standard'
   const fix = () =>
-    onChange(isTaxed ? withTax(quote, issuer) : { taxTreatment, intraCommunityKind: 'services' })
+    onChange(
+      isTaxed ? withRates(quote, { taxTreatment }, issuer) : { taxTreatment, intraCommunityKind: 'services' },
+    )
   return (
     <Notice
       tone="warning"
