@@ -69,7 +69,7 @@ const withNamesOfNow = (older: DayCard[] = [], present: DayCard[] = []): DayCard
 function withPublishedSince(older: CallSheet[] = [], present: CallSheet[] = []): CallSheet[] {
   const sheets = mapList(older, (sheet) => {
     const now = present.find(({ id }) => id === sheet.id)
-    return now ? withFields(sheet, { published: now.published }) : sheet
+    return now ? withFields(sheet, { published: now.published, _withdrawn: now._withdrawn }) : sheet
   })
   return withRowsSince(
     sheets,
