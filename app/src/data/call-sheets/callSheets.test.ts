@@ -775,6 +775,16 @@ test('two people who publish a sheet apart are asked nothing, and one address st
   expect(mergeVersions(projects, { common, mine: theirs, theirs: mine }).record).toEqual(mine)
 })
 
+test('everybody counts as mailed to whom two people have sent the same paper at once', () => {
+  const mailed = (...mailedTo: string[]): Project => {
+    const published = { url: '', folder: 'f', fileName: 'a', at: '2026-02-18T11:00:00.123Z', mailedTo }
+    return { id: 'p', name: 'Ufer', categories: [], temporaryGear: [], callSheets: [{ id: 's', published }] }
+  }
+  const sides = { mine: mailed('knut', 'tilda'), theirs: mailed('knut', 'jo') }
+  const { record } = mergeVersions(projects, { common: mailed('knut'), ...sides })
+  expect(record).toEqual(mailed('jo', 'knut', 'tilda'))
+})
+
 test('a published sheet is up to date while it says the same, whoever has copied the project into it since', () => {
   const { callTime, ...older } = snapshotOn(date)
   const sheet: CallSheet = { id: 's', date, schedule: { crewCall: '08:00' }, snapshot: older }

@@ -284,6 +284,11 @@ export const readCallSheets = (stored: unknown): CallSheet[] =>
     } as Partial<CallSheet>),
   )
 
+/** Two people may have mailed the same paper at once, each to others. */
+function allMailed({ at }: PublishedSheet, notes: readonly (PublishedSheet | undefined)[]): string[] {
+  return [...new Set(notes.flatMap((note) => (note?.at === at && note.mailedTo) || []))].sort()
+}
+
 /** Gives each merged sheet the latest note of its publishing: two devices may have published it. */
 export const keepLastPublished = (
   merged: CallSheet[],
@@ -292,7 +297,10 @@ export const keepLastPublished = (
   mapList(merged, (sheet) => {
     const notes = sides.map((sheets) => sheets?.find(({ id }) => id === sheet.id)?.published)
     const published = latestNote(sheet.published, notes)
-    return published ? withFields(sheet, { published }) : sheet
+    if (!published) return sheet
+    const mailedTo = allMailed(published, notes)
+    const isWhole = mailedTo.length === (published.mailedTo ?? []).length
+    return withFields(sheet, { published: isWhole ? published : { ...published, mailedTo } })
   })
 
 export const callSheets = projectSection('callSheets', {
