@@ -127,7 +127,6 @@ export function InviteForm({ projectId, known, invited = [], onInvited }: Invite
       <Button type="submit" variant="primary" busy={isLoading} disabledReason={offline}>
         {t('sharing.invite', 'Invite')}
       </Button>
-      {sender.field}
       <KnownPeople
         projectId={projectId}
         typed={email}
@@ -139,6 +138,7 @@ export function InviteForm({ projectId, known, invited = [], onInvited }: Invite
           mutate(emails)
         }}
       />
+      {sender.field}
       {isTaken && <Button onClick={shareCopy}>{t('sharing.shareCopy', 'Share a copy')}</Button>}
     </form>
   )

@@ -144,7 +144,7 @@ const EditorRow = memo(
     const { t } = useTranslation()
     const values = row as Record<string, unknown>
     return (
-      <SortableItem id={row.id} isFixed={isFixed} className="sheet-row">
+      <SortableItem id={row.id} isFixed={isFixed} className={classNames('sheet-row', isFixed && 'is-fixed')}>
         {({ listeners }) => (
           <>
             {isFixed ? <span /> : <Grip {...listeners} />}
