@@ -327,6 +327,9 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     const { leistungsdatumStart: start, leistungsdatumEnd: end } = periodOf(paper)
     return date < (start || end || '') || date > (end || start || '9')
   }
+  /** Nobody can have typed the hours of a day on an invoice from before it. */
+  const isStillToCome = ({ date }: ComputedEntry, paper: Paper) =>
+    paper.kind === 'invoice' && !!paper.invoice.invoiceDate && paper.invoice.invoiceDate < date
   const isAway = ({ part: { sheet }, paper }: (typeof sold)[number]) =>
     Number(!(records.sheets.get(sheet) ?? []).some((day) => !isOutside(day, paper)))
   for (const { part, paper } of sold.toSorted((one, other) => isAway(one) - isAway(other))) {
@@ -351,7 +354,7 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
       left -= share
       add(key, roundMoney(pay * share), paper)
       if (terms?.hours) addPayWithin({ day, sheet, terms, share, paper })
-      if (closesDays) closeDay(key, paper)
+      if (closesDays && !isStillToCome(day, paper)) closeDay(key, paper)
     }
   }
 

@@ -517,6 +517,15 @@ it.each<[string, number, (first: Invoice, quoteId: string) => unknown, number]>(
   },
 )
 
+it('asks for the hours of days that came only after an earlier version had billed them', async () => {
+  const { id, sheetId, from } = sellShortDays()
+  const { id: invoiceId } = (await convertToInvoice(id)) as Invoice
+  updateRecord(invoices, invoiceId, { invoiceDate: '2026-03-02' })
+  asOfEarlier(getRecord(invoices, invoiceId) as Invoice)
+  for (const day of ['02', '03']) noteDay(day, sheetId, '18:00')
+  expect((await write(from)).subtotal).toBe(125)
+})
+
 it('shows of a day that an earlier version has billed what its invoice asks for', async () => {
   const { id, project, sheetId } = sellShortDays()
   noteDay('02', sheetId, '18:00')
