@@ -65,7 +65,14 @@ async function copyFirstCard(page: Page) {
 
 test('a card is not safe once one of its two drives has broken', async ({ page }) => {
   await copyFirstCard(page)
+  // Somebody erases the one, or plugs in another with its name.
+  await page.evaluate(async () => {
+    const root = await navigator.storage.getDirectory()
+    const drive = await root.getDirectoryHandle('Shuttle')
+    for await (const name of drive.keys()) await drive.removeEntry(name, { recursive: true })
+  })
   await page.getByRole('button', { name: 'Drives' }).first().click()
+  await expect(page.getByText('Not on Shuttle: A001', { exact: true })).toBeVisible()
   await page.getByRole('button', { name: 'Remove Shuttle' }).click()
   await page.getByRole('button', { name: 'Delete?' }).click()
   await expectAccessible(page)

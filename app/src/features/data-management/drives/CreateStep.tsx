@@ -5,6 +5,7 @@ import { OnEachDrive } from '../folders/OnEachDrive'
 import { StepLayout } from '../wizard/StepLayout'
 import type { StepProps } from '../wizard/stepProps'
 import { folderKey, type MadeFolder } from './driveFolders'
+import { MissingCopies } from './MissingCopies'
 import { OnlyOnComputers } from './OnlyOnComputers'
 import type { useCreateFolders } from './useCreateFolders'
 import { useCreateNow } from './useCreateNow'
@@ -25,6 +26,7 @@ export function CreateStep({ offload, goTo, creation: creator }: StepProps & Cre
       <section className="ui-card create-step">
         <h2>{t('dataManagement.create.heading', 'Folders on the drives')}</h2>
         {!canCopy && <OnlyOnComputers />}
+        <MissingCopies offload={offload} />
         <ul>
           {drives.map((drive) => (
             <li key={drive.handleId}>

@@ -10,6 +10,7 @@ import { StepLayout } from '../wizard/StepLayout'
 import type { StepProps } from '../wizard/stepProps'
 import { DriveNameField } from './DriveNameField'
 import { useDriveWord } from './driveWords'
+import { MissingCopies } from './MissingCopies'
 import { OnlyOnComputers } from './OnlyOnComputers'
 import { RemoveDriveDialog } from './RemoveDriveDialog'
 import type { Drive } from './useDrives'
@@ -46,6 +47,7 @@ export function DrivesStep({ offload, goTo }: StepProps) {
       <section className="ui-card drives-step">
         <h2>{t('dataManagement.step.drives', 'Drives')}</h2>
         {!canCopy && <OnlyOnComputers />}
+        <MissingCopies offload={offload} />
         {!drives.length && canCopy && (
           <EmptyState
             icon={HardDrive}
