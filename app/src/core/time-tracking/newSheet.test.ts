@@ -1,8 +1,10 @@
 import { beforeEach, expect, it } from 'vitest'
 import { type AppUser, actAs } from '@/data/auth/authState'
+import { defaultCompanyIdOf } from '@/data/companies'
 import { createEmptyState } from '@/data/createEmptyState'
+import { companies } from '@/data/records/companies'
 import { sharedProjects } from '@/data/records/sharedProjects'
-import { patchProfile } from '../companies'
+import { chooseCompany, patchProfile } from '../companies'
 import { createProject } from '../projects'
 import { addRecord } from '../records'
 import { replaceAppState, setPreferences } from '../state'
@@ -32,6 +34,13 @@ it('begins in the money of the business, and takes the rate of a budget with its
     { currency: 'USD' },
     { currency: 'EUR', amount: 480 },
   ])
+})
+
+it('begins in the money of the business whose books are open, not of another one', () => {
+  const first = { id: defaultCompanyIdOf('mara'), ownerUid: 'mara', currency: 'CHF' }
+  for (const company of [first, { id: 'berlin', currency: 'EUR' }]) addRecord(companies, company)
+  chooseCompany('berlin')
+  expect(newSheet('de-be', 'Mara').rate).toMatchObject({ currency: 'EUR' })
 })
 
 it('takes nothing of the work of whoever owns a shared project', () => {

@@ -18,6 +18,7 @@ import type { Project } from '@/types'
 import { withOwnCustomer } from '../collab'
 import { getIssuer } from '../companies'
 import { addRecord, freeId } from '../records'
+import { getPreference } from '../state'
 import { ownEntryIn } from './ownEntry'
 
 export type SheetFields = Omit<TimesheetProject, 'id'>
@@ -31,7 +32,7 @@ export const agreementFor = (country: string) =>
 /** Work is paid in the money of one's invoices; who has said nothing of that has chosen one for the screen at most. */
 function usualCurrency(): string {
   const { currency } = getIssuer()
-  return currency === 'EUR' ? getUserCurrency() : currency
+  return currency === 'EUR' ? getPreference('currency', '') || currency : currency
 }
 
 /** What a new timesheet begins with. */
