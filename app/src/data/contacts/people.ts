@@ -81,11 +81,14 @@ export function areNamesFitting(a: unknown, b: unknown): boolean {
 }
 
 /**
- * Whether a name that was changed by and by is another's by now. Who corrects one changes a letter or adds a word; a mother
- * and its daughter, "Nordlicht Film AG" and "Nordlicht Austria GmbH", only begin alike.
+ * Whether a name that was changed by and by is another's by now. Who corrects one changes a letter, adds a word or writes it
+ * out, as "Nordlicht Filmproduktion" for "Nordlicht Film"; a mother and its daughter, "Nordlicht Film AG" and "Nordlicht
+ * Austria GmbH", only begin alike.
  */
 export const isOtherName = (before: string, after: string): boolean =>
-  !areNamesFitting(before, after) && levenshtein(plainName(before), plainName(after)) > 2
+  !isNameBegun(before, after) &&
+  !areNamesFitting(before, after) &&
+  levenshtein(plainName(before), plainName(after)) > 2
 
 export const plainEmail = (email: unknown): string =>
   typeof email === 'string' ? email.trim().toLowerCase() : ''

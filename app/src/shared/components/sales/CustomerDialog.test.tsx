@@ -140,3 +140,13 @@ it.each(['{Tab}', '{Escape}'])(
     expect(findContact(mother.id)).toMatchObject({ name: 'Nordlicht Film AG', vat_id: 'DE136695976' })
   },
 )
+
+it('leaves a company its VAT ID whose name is written out', async () => {
+  await loadRecords(contacts)
+  const { id: contactId } = addContact({ name: 'Nordlicht Film', type: 'company', vat_id: 'DE136695976' })
+  render(<Paper first={{ name: 'Nordlicht Film', contactId, city: 'Kiel', ustIdNr: 'DE136695976' }} />)
+  const { click, type } = userEvent.setup()
+  await type(screen.getByLabelText('Name or company'), 'produktion GmbH{Tab}')
+  await click(screen.getByRole('button', { name: 'Done' }))
+  expect(customer).toMatchObject({ name: 'Nordlicht Filmproduktion GmbH', ustIdNr: 'DE136695976' })
+})
