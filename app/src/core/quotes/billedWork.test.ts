@@ -1727,11 +1727,13 @@ it('has no order left to bill once an invoice of its project has all that it sel
 
 it.each([
   ['goes to the right customer once the first quote', undefined, 'Nordlicht Wien'],
+  ['goes to the right customer, whom no address book has, once the first quote', undefined, 'Nordlicht Wien'],
   ['stays with whom somebody has chosen since the first quote', 'Ida Falk', 'Ida Falk'],
-])('a project %s was for the wrong one', async (_, chosen, expected) => {
+])('a project %s was for the wrong one', async (title, chosen, expected) => {
   const wrong = addContact({ name: 'Nordlicht AG', type: 'company' })
-  const right = addContact({ name: 'Nordlicht Wien', type: 'company' })
-  const customerOf = ({ id, name }: typeof wrong) => ({
+  const isKnown = !title.includes('no address book')
+  const right = isKnown ? addContact({ name: 'Nordlicht Wien', type: 'company' }) : { name: 'Nordlicht Wien' }
+  const customerOf = ({ id = null, name }: { id?: string | null; name: string }) => ({
     customerId: id,
     customerSnapshot: { name, contactId: id },
   })
@@ -1750,4 +1752,8 @@ it.each([
   })
   await replaceOrder(getRecord(customerQuotes, copy.id) as Quote, getRecord(customerQuotes, id) as Quote)
   expect(findProject(project.id)?.client).toBe(expected)
+  // Overtime is billed from the timesheet.
+  const sheetId = getRecords(timesheetProjects)[0]?.id ?? ''
+  noteDay('02', sheetId, '18:00')
+  if (!chosen) expect((await write(`timesheet:${sheetId}`)).customerSnapshot?.name).toBe(expected)
 })

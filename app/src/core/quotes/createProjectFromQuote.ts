@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
 import { applySelections } from '@common/sales/quotes'
 import { getAuthState, getCurrentUid } from '@/data/auth'
-import { asClient, dayRateOf, emailsOf, phonesOf } from '@/data/contacts'
+import { dayRateOf, emailsOf, phonesOf } from '@/data/contacts'
 import { gearListPlaceOf } from '@/data/devices'
 import { isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
 import { findOrCreateCategory, makeOwnerStamp } from '@/data/projects'
@@ -37,6 +37,7 @@ import { createProject, findProject, updateProject } from '../projects'
 import { addRecord, getRecord, getRecords, getSingle, inOneStep, isLoaded, updateRecord } from '../records'
 import { followProject } from '../rental'
 import { holidayPlaceOf } from '../time-tracking'
+import { clientOfQuote } from './customerOfQuote'
 import { orderToPlan } from './orderedAs'
 
 /** The project of a quote, as long as nobody has deleted it. */
@@ -189,18 +190,17 @@ export function createProjectFromQuote(
   if (present && !isOther) return present
   const id = nextIdOf(quote, 'project_created')
   const makeId = (what: string) => stableId(`${id} ${what}`)
-  const { leistungsdatumStart: start, leistungsdatumEnd: end, customerId } = quote
+  const { leistungsdatumStart: start, leistungsdatumEnd: end } = quote
   const { crewLines } = crewOfOrder(quote)
   const period = start || end ? { start: start || end || '', end: end || start || '' } : null
   const budget = budgetOfQuote(quote)
-  const customer = findContact(customerId)
   let project: Project | undefined
   inOneStep(
     () => {
       project = createProject({
         id,
         name,
-        ...(customer ? asClient(customer) : { client: quote.customerSnapshot?.name ?? '' }),
+        ...clientOfQuote(quote),
         isSoldByOwner: true,
         categories: sectionsOf(gearOfQuote(quote, makeId).items, makeId),
         crew: crewLines.map((crew) => crewMemberOf(crew, quote, crewIdIn(id, crew.id))),

@@ -1,10 +1,11 @@
+import { asClient } from '@/data/contacts'
 import { customerSnapshotFromContact, termsOfContact } from '@/data/invoices'
 import { withMarkup } from '@/data/quotes'
 import type { Contact } from '@/data/records/contacts'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { CustomerSnapshot } from '@/data/records/invoices'
 import { getIssuer } from '../companies'
-import { getContacts } from '../contacts'
+import { findContact, getContacts } from '../contacts'
 import { personAt } from '../invoices'
 import { getQuoteSettings } from './quoteSettings'
 
@@ -22,6 +23,12 @@ export const followCustomer = (
   }),
   ...(customerSnapshot.customerType === 'consumer' && { displayMode: 'gross' }),
 })
+
+/** What a project says of the customer of a quote, who may be in no address book. */
+export function clientOfQuote({ customerId, customerSnapshot }: Quote): ReturnType<typeof asClient> {
+  const contact = findContact(customerId)
+  return contact ? asClient(contact) : { client: customerSnapshot?.name ?? '', productionContactId: '' }
+}
 
 /** The lines of a quote at the markup of its customer. What somebody typed on this quote counts more. */
 export function linesFor(contact: Contact | undefined, quote: Quote): Pick<Quote, 'lineItems'> {

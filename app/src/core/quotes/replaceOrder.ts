@@ -1,6 +1,5 @@
 import { actingUid } from '@/data/auth'
 import type { Changes } from '@/data/changes'
-import { asClient } from '@/data/contacts'
 import {
   canTransitionQuoteStatus,
   isBillable,
@@ -15,13 +14,14 @@ import {
 } from '@/data/quotes'
 import { customerQuotes, type Quote, type QuoteLineItem } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
+import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { nowIso } from '@/shared/utils/plain'
 import { isSameName } from '@/shared/utils/shape'
 import { stableId } from '@/shared/utils/stableId'
-import { findContact } from '../contacts'
 import { loadForRemoval, removeDraft } from '../invoices'
 import { findProject, updateProject } from '../projects'
-import { getLoaded, getRecord, inOneStep, updateRecord } from '../records'
+import { getLoaded, getRecord, getRecords, inOneStep, updateRecord } from '../records'
+import { clientOfQuote } from './customerOfQuote'
 import { depositInvoiceOf } from './depositInvoice'
 
 export const isSameCustomer = (one: Quote, other: Quote): boolean =>
@@ -166,6 +166,29 @@ export const keepBothOrders = (quote: Quote, earlier: Quote): void =>
   }))
 
 /**
+ * The first quote had the wrong customer: the next invoice of its project, or of hours from a timesheet, would go there, too.
+ * Where somebody has chosen another one since, that stays.
+ */
+function leadToCustomer(projectId: string, quote: Quote, earlier: Quote): void {
+  const client = clientOfQuote(quote)
+  const before = clientOfQuote(earlier)
+  if (!client.client) return
+  const isFor = (name: string | undefined, contactId: string | null | undefined) =>
+    before.productionContactId
+      ? contactId === before.productionContactId
+      : !contactId && isSameName(name, before.client)
+  const { client: name, productionContactId } = findProject(projectId) ?? {}
+  if (isFor(name, productionContactId)) updateProject(projectId, (project) => ({ ...project, ...client }))
+  for (const { id, linkedProjectId, productionCompany, customerContactId } of getRecords(timesheetProjects)) {
+    if (linkedProjectId === projectId && isFor(productionCompany, customerContactId))
+      updateRecord(timesheetProjects, id, {
+        productionCompany: client.client,
+        customerContactId: client.productionContactId || null,
+      })
+  }
+}
+
+/**
  * Puts a new order in the place of an earlier one, whose deposit counts for it, and whose draft of an invoice goes. Its
  * project is shot on the new days, unless it has moved since, and for the new customer. All of that is one step, which this
  * answers.
@@ -200,11 +223,7 @@ export async function replaceOrder(quote: Quote, earlier: Quote, description?: s
     if (!projectId) return
     if (!getRecord(customerQuotes, quote.id)?.projectId)
       updateRecord(customerQuotes, quote.id, (current) => ({ ...current, projectId }))
-    const customer = findContact(quote.customerId)
-    const wasFor = findProject(projectId)?.productionContactId
-    // The first quote had the wrong customer: the next invoice would go there, too.
-    if (customer && wasFor && wasFor === earlier.customerId && !isSameCustomer(quote, earlier))
-      updateProject(projectId, (project) => ({ ...project, ...asClient(customer) }))
+    if (!isSameCustomer(quote, earlier)) leadToCustomer(projectId, quote, earlier)
     const [period, ...others] = findProject(projectId)?.shootSchedule?.shootingPeriods ?? []
     const isAsOrdered = period?.start === before.start && (period.end || period.start) === before.end
     if (!after.start || others.length || !isAsOrdered) return
