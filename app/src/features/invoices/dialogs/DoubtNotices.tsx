@@ -61,6 +61,11 @@ function useRemedies({
     label: t('invoices.doubt.withTax', 'Show VAT'),
     run: () => set(withRates(invoice, { taxTreatment: 'standard' }, issuer)),
   }
+  const asSmallBusiness = {
+    label: t('invoices.doubt.withoutTax', 'Show no VAT'),
+    run: () => set({ taxTreatment: 'kleinunternehmer' }),
+  }
+  const asUsualAtHome = issuer.isSmallBusiness ? asSmallBusiness : showVat
   return {
     clockBehind: null,
     numberAhead: {
@@ -76,10 +81,7 @@ function useRemedies({
           label: t('invoices.finalize.fill', 'Fill in'),
           run: () => onFill({ icon: Landmark, title: '', place: 'seller' }),
         },
-    smallBusinessWithTax: {
-      label: t('invoices.doubt.withoutTax', 'Show no VAT'),
-      run: () => set({ taxTreatment: 'kleinunternehmer' }),
-    },
+    smallBusinessWithTax: asSmallBusiness,
     noLongerSmall: showVat,
     otherAddress: {
       label: t('invoices.doubt.takeAddress', 'Take it'),
@@ -100,7 +102,7 @@ function useRemedies({
         set({ taxTreatment, ...(taxTreatment === 'reverse_charge' && { intraCommunityKind: 'services' }) })
       },
     },
-    wrongTreatment: isSoldAtHome(invoice, issuer.countryCode) ? showVat : checkCustomer,
+    wrongTreatment: isSoldAtHome(invoice, issuer.countryCode) ? asUsualAtHome : checkCustomer,
     unprintable: {
       ...checkCustomer,
       run: () => onFill({ icon: UserRound, title: '', place: 'customer', id: 'name' }),

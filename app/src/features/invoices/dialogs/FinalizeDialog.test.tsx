@@ -17,10 +17,10 @@ import { FinalizeDialog } from './FinalizeDialog'
 
 const address = { street: 'Lindenhof 3', postalCode: '24103', city: 'Kiel', countryCode: 'DE' }
 
-const dialogFor = (invoice: Invoice) => (
+const dialogFor = (invoice: Invoice, set: (fields: Partial<Invoice>) => void = () => {}) => (
   <Suspense>
     <FinalizeDialog
-      model={{ invoice, set: () => {}, setCustomer: () => {} } as unknown as InvoiceModel}
+      model={{ invoice, set, setCustomer: () => {} } as unknown as InvoiceModel}
       onFill={() => {}}
       onClose={() => {}}
     />
@@ -137,4 +137,34 @@ it('names what the invoice gives away, but no texts of its quote', async () => {
   expect((await screen.findByText(/costs 0.00/)).textContent).toBe('This costs 0.00: Crane')
   rerender(dialogFor({ ...invoice, lineItems: [day, text] }))
   expect(screen.queryByText(/costs 0.00/)).toBeNull()
+})
+
+it.each([
+  ['shows VAT', false, 'Show VAT', 'standard'],
+  ['names a small business', true, 'Show no VAT', 'kleinunternehmer'],
+])('%s on a copy of an invoice abroad for a customer at home', async (_, isSmall, remedy, taxTreatment) => {
+  const financials = {
+    iban: 'DE02120300000000202051',
+    steuernummer: '20/418/07263',
+    isKleinunternehmer: isSmall,
+  }
+  updateSingle(preferences, { companyName: 'Mira Vehling', impressum: address, financials } as never)
+  const made = await createInvoice(null)
+  if (!('invoice' in made)) throw new Error('No invoice was made')
+  const invoice: Invoice = {
+    ...made.invoice,
+    taxTreatment: 'reverse_charge',
+    leistungsdatumStart: '2026-12-20',
+    customerSnapshot: { ...address, name: 'Fjordlys' },
+    lineItems: [{ id: 'l', description: 'Day', quantity: 1, unitPrice: 480, taxRate: 19 }],
+  }
+  let changed: Partial<Invoice> = {}
+  render(
+    dialogFor(invoice, (fields) => {
+      changed = fields
+    }),
+    { wrapper: MemoryRouter },
+  )
+  await userEvent.click(await screen.findByRole('button', { name: remedy }))
+  expect(changed).toEqual({ taxTreatment })
 })
