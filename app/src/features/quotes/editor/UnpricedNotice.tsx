@@ -4,6 +4,9 @@ import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { ButtonLink, Notice } from '@/shared/components'
 
+/** A long list would push the sum of the quote off a phone. */
+const shownNames = 3
+
 /** Gear of the project that the new quote lacks, as nobody has named its price. */
 export function UnpricedNotice({ projectId }: Pick<Quote, 'projectId'>) {
   const { t, tPlural } = useTranslation()
@@ -11,6 +14,8 @@ export function UnpricedNotice({ projectId }: Pick<Quote, 'projectId'>) {
   // A first dialog clears what the page before has said.
   const [names, setNames] = useState((state as { unpriced?: readonly string[] } | null)?.unpriced ?? [])
   if (!names.length) return null
+  const shown = names.slice(0, shownNames).join(', ')
+  const count = names.length - shownNames
   return (
     <Notice
       tone="warning"
@@ -27,7 +32,7 @@ export function UnpricedNotice({ projectId }: Pick<Quote, 'projectId'>) {
       }
       onClose={() => setNames([])}
     >
-      {names.join(', ')}
+      {count > 0 ? t('quotes.new.andMore', '{names} and {count} more', { names: shown, count }) : shown}
     </Notice>
   )
 }
