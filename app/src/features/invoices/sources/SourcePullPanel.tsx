@@ -83,6 +83,10 @@ export function SourcePullPanel({ model, onClose }: { model: InvoiceModel; onClo
     }
     setTouched({ source, keys: next, currency: first })
   }
+  // What has no price would push down what is ticked.
+  const cannotTake = ({ offers: all }: (typeof groups)[number]) =>
+    Number(!all.some((offer) => canTake(offer)))
+  const inOrder = groups.toSorted((one, other) => cannotTake(one) - cannotTake(other))
   const chosen = groups.flatMap((group) => group.offers.filter(({ key }) => keys.has(key)))
   const sum = chosen.reduce((all, { amount }) => all + (amount ?? 0), 0)
   const language = customerSnapshot?.customerLanguage ?? issuer.language
@@ -132,7 +136,7 @@ export function SourcePullPanel({ model, onClose }: { model: InvoiceModel; onClo
         options={options}
         onChange={(id) => setNamed(id ?? '')}
       />
-      {groups.map((group) => (
+      {inOrder.map((group) => (
         <SourceGroup
           key={`${group.kind}-${group.id}`}
           group={group}
