@@ -75,7 +75,7 @@ export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
         <Notice>
           {t(
             'handover.sold',
-            '{number} has sold the days until now. Invoice those that are added once the gear is back.',
+            'The days until now are on {number}. Invoice the added ones once the gear is back.',
             {
               number: sold.number,
             },
