@@ -57,7 +57,17 @@ export const subrentalColumns = (
     onPhone: 'detail',
     cell: (rental) => [rental.renter_name && rental.name, periodOf(rental)].filter(Boolean).join(', '),
   },
-  { id: 'time', label: <TimeAxis />, from: 780, cell: (rental) => <TimeBar rental={rental} /> },
+  {
+    id: 'time',
+    label: (
+      <>
+        <span className="sr-only">{t('subrentals.form.period', 'Period')}</span>
+        <TimeAxis />
+      </>
+    ),
+    from: 780,
+    cell: (rental) => <TimeBar rental={rental} />,
+  },
   {
     id: 'documents',
     label: t('subrentals.list.documents', 'Documents'),
