@@ -44,6 +44,10 @@ const isChosen = (line: QuoteLine, { alternatives, options }: Selections): boole
 export const companionsOf = <Line extends OfferedLine>(lines: readonly Line[], { id }: QuoteLine): Line[] =>
   lines.filter(({ comesWithId }) => comesWithId === id)
 
+/** The options that customers tick themselves: others come along with a choice. */
+export const optionsToAdd = <Line extends OfferedLine>(lines: readonly Line[]): Line[] =>
+  lines.filter(({ kind, comesWithId }) => kind === 'optional' && !comesWithId)
+
 const comesAlong = (lines: readonly QuoteLine[], { comesWithId }: OfferedLine, choice: Selections): boolean =>
   lines.some((line) => line.id === comesWithId && isChosen(line, choice))
 

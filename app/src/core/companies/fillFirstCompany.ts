@@ -1,11 +1,11 @@
-import { actingUid, getCurrentUid, getOwnerUid } from '@/data/auth'
+import { actingUid } from '@/data/auth'
 import { buildDefaultCompany } from '@/data/companies'
 import { companies } from '@/data/records/companies'
 import { preferences } from '@/data/records/preferences'
 import { sealedRows } from '@/data/records/syncMarks'
 import { isEqual } from '@/shared/utils/difference'
 import { hasFields } from '@/shared/utils/plain'
-import { getSingle, isDownloaded, loadRecords, updateRecord, whenCaughtUp } from '../records'
+import { getSingle, isAccountHere, loadRecords, updateRecord, whenCaughtUp } from '../records'
 import { getCompanies } from './companyList'
 import { getIssuer } from './issuer'
 
@@ -17,9 +17,8 @@ export async function fillFirstCompany(): Promise<void> {
   const { isMultiCompanyEnabled, defaultCompanyId } = getCompanies()
   if (!isMultiCompanyEnabled) return
   await Promise.all([whenCaughtUp(), loadRecords(sealedRows)])
-  const isReady = !getCurrentUid() || (getOwnerUid() && isDownloaded())
   // Of a company that waits for the encryption password, these fields are missing on this device alone.
-  if (!isReady || getIssuer({ companyId: defaultCompanyId }).isAway) return
+  if (!isAccountHere() || getIssuer({ companyId: defaultCompanyId }).isAway) return
   const old = buildDefaultCompany({ uid: actingUid(), preferences: getSingle(preferences), nowIso: '' })
   updateRecord(
     companies,

@@ -53,4 +53,11 @@ export {
   useRecords,
   useSingle,
 } from './useRecords'
-export { isDownloaded, useIsDownloaded, useMayArrive, whenCaughtUp, whenDownloaded } from './whenDownloaded'
+export {
+  isAccountHere,
+  isDownloaded,
+  useIsDownloaded,
+  useMayArrive,
+  whenCaughtUp,
+  whenDownloaded,
+} from './whenDownloaded'

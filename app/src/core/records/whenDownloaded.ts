@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { getCurrentUid, getOwnerUid } from '@/data/auth'
 import { subscribeToSyncStatus, syncEngineState } from '@/data/sync'
 import { hasFetchedAll } from '@/data/sync/listeners/initialLoads'
 
@@ -8,6 +9,9 @@ import { hasFetchedAll } from '@/data/sync/listeners/initialLoads'
  */
 export const isDownloaded = (): boolean =>
   !syncEngineState.currentUserUid || hasFetchedAll(syncEngineState.currentUserUid)
+
+/** Whether nobody is signed in, or the records here are known to be theirs, and all of them are here. */
+export const isAccountHere = (): boolean => !getCurrentUid() || (!!getOwnerUid() && isDownloaded())
 
 export const useIsDownloaded = (): boolean => useSyncExternalStore(subscribeToSyncStatus, isDownloaded)
 

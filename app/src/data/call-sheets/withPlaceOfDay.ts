@@ -1,9 +1,9 @@
 import { findSchedulePeriodForDate, withPlaceOnDay } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { toIsoDay } from '@/shared/utils/dates'
+import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
 import { mapList } from '@/shared/utils/shape'
-import { stableStringify } from '@/shared/utils/stableStringify'
 import type { Project } from '@/types'
 import { datesOf } from './sheetValues'
 import { siteOfDay } from './snapshotBuilder'
@@ -26,8 +26,6 @@ interface Move {
   keepsOwn: boolean
 }
 
-const isAlike = (one: unknown, other: unknown) => stableStringify(one) === stableStringify(other)
-
 /** The sheet as if its place had been known when it was begun. Where it has been there before, it says the same again. */
 function atNewPlace(sheet: CallSheet, { from, to, old, keepsOwn, ...move }: Move): CallSheet {
   const { _placeBefore, ...written } = sheet
@@ -40,11 +38,11 @@ function atNewPlace(sheet: CallSheet, { from, to, old, keepsOwn, ...move }: Move
   const textOf = (field: keyof Logistics) => (isOwn(field) ? logistics : there?.logistics)?.[field] ?? ''
   const isOwnAssessment =
     Object.keys(safetyAssessment).length > 0 &&
-    old.every((other) => !isAlike(other.safetyAssessment, safetyAssessment))
+    old.every((other) => !isEqual(other.safetyAssessment, safetyAssessment))
   const assessment = isOwnAssessment ? safetyAssessment : (there?.safetyAssessment ?? {})
   const isSame =
     fields.every((field) => textOf(field) === (logistics[field] ?? '')) &&
-    isAlike(assessment, safetyAssessment)
+    isEqual(assessment, safetyAssessment)
   if (isSame) return sheet
   const saysAnything = Object.values(logistics).some(Boolean) || Object.keys(safetyAssessment).length > 0
   const left = saysAnything && from ? { site: from, logistics, safetyAssessment } : !isBack && _placeBefore

@@ -2,6 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { splitCountedName, splitTypedName } from '@/shared/utils/countedName'
 import { parseCsv, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
+import { lettersIn } from '@/shared/utils/lettersIn'
 import { decimalSignOf, parseAmount } from '@/shared/utils/parseAmount'
 import { nameKey } from '@/shared/utils/shape'
 import { isCalledSum, isCountedSum } from '@/shared/utils/sumsOfOffers'
@@ -47,7 +48,6 @@ function keyOfHeading(heading: string): string {
 
 const isKnown = (key: string) => key === 'provider' || key === 'maker' || canonicalKeys.includes(key)
 const isFilled = (cell: string | undefined) => !!cell
-const lettersIn = (text = '') => text.match(/\p{L}/gu)?.length ?? 0
 
 /** "Stk" heads a column of quantities, and also stands behind each of them. */
 const isUnit = (cell: string) => keyOfHeading(cell) === 'quantity'

@@ -1,5 +1,5 @@
-import { getLoaded, isDownloaded, loadRecords, whenCaughtUp } from '@/core/records'
-import { getCurrentUid, getOwnerUid, subscribeToAuth } from '@/data/auth'
+import { getLoaded, isAccountHere, loadRecords, whenCaughtUp } from '@/core/records'
+import { getCurrentUid, subscribeToAuth } from '@/data/auth'
 import { invoices } from '@/data/records/invoices'
 import { wheneverOnline } from '@/data/sync/listeners/wheneverOnline'
 import { reportWarn } from '@/shared/services/logger'
@@ -26,8 +26,7 @@ const numberThem = quietly(async () => {
 /** Notices what is late, and what other devices have left unfinished. All invoices are read for it, so it is seldom. */
 const lookThrough = quietly(async () => {
   await whenCaughtUp()
-  const isReady = !getCurrentUid() || (getOwnerUid() && isDownloaded())
-  if (document.hidden || !isReady || Date.now() - getSetting(settingKey, 0) < fourHours) return
+  if (document.hidden || !isAccountHere() || Date.now() - getSetting(settingKey, 0) < fourHours) return
   await loadRecords(invoices)
   if (!getLoaded(invoices).length) return
   setSetting(settingKey, Date.now())

@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { answerProblem, pricesOf } from '@common/sales/publicQuote'
-import { companionsOf, type QuoteLine } from '@common/sales/quotes'
+import { companionsOf, optionsToAdd, type QuoteLine } from '@common/sales/quotes'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, Checkbox } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
@@ -18,7 +18,7 @@ export function ChoiceStage({ opened: { quote }, answer, onChange, onNext }: Sta
   const { t } = useTranslation()
   const { terms, consumer, lineItems } = quote
   const prices = pricesOf(quote, answer)
-  const options = lineItems.filter(({ kind, comesWithId }) => kind === 'optional' && !comesWithId)
+  const options = optionsToAdd(lineItems)
   const groups = [
     ...groupBy(
       lineItems.filter(({ kind }) => kind === 'alternative'),

@@ -67,8 +67,9 @@ function chargedLine(line: PayLine, { factor, day, terms, hour }: ChargedRate): 
   }
 }
 
-const hoursOf = (pay: readonly PayLine[], kind: PayKind): number =>
-  pay.reduce((sum, line) => sum + (line.kind === kind && line.amount ? (line.hours ?? 0) : 0), 0)
+/** The hours of these kinds that are paid. */
+export const hoursOf = (pay: readonly PayLine[], ...kinds: PayKind[]): number =>
+  pay.reduce((sum, line) => sum + (kinds.includes(line.kind) && line.amount ? (line.hours ?? 0) : 0), 0)
 
 /**
  * The surcharge for overtime has lines of its own where the timesheet pays one, too. Where that pays none, or not for all of

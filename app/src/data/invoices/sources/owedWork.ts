@@ -1,16 +1,6 @@
 import { roundMoney } from '@common/money'
-import {
-  type ComputedEntry,
-  type HourTerms,
-  minutesOf,
-  type PayKind,
-  type PayLine,
-  payFor,
-} from '@/data/time-tracking'
-import type { ChargedRate } from './chargedWork'
-
-const hoursOf = (lines: readonly PayLine[], ...kinds: PayKind[]): number =>
-  lines.reduce((sum, line) => sum + (kinds.includes(line.kind) && line.amount ? (line.hours ?? 0) : 0), 0)
+import { type ComputedEntry, type HourTerms, minutesOf, type PayLine, payFor } from '@/data/time-tracking'
+import { type ChargedRate, hoursOf } from './chargedWork'
 
 /**
  * The hours after those that the customer has bought, and before the timesheet counts any as overtime: the person gets them

@@ -4,6 +4,7 @@ import type { ShotColumn } from '@/data/records/project-sections/shotList'
 import type { Scene } from '@/data/records/scenes'
 import type { Shot, ShotStatus } from '@/data/records/shots'
 import { parseCsv, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
+import { lettersIn } from '@/shared/utils/lettersIn'
 import { stableId } from '@/shared/utils/stableId'
 import { formatNumber, type NumberFormat } from '../numbering'
 import { isInEpisode } from '../scenes'
@@ -153,8 +154,6 @@ const bareNumbers = '#'
 
 /** "3", "3A", "12A.2" and the "3." of a numbered list, but not "32mm" */
 const bareNumber = /^(?!\d+ ?mm)([a-z]{0,2}\d+[a-z]{0,3}(?:\s?[./-]\s?(?:\d+[a-z]{0,2}|[a-z]{1,2}))?)\.?$/i
-
-const lettersIn = (text = '') => text.match(/\p{L}/gu)?.length ?? 0
 
 /** Reads the lines of a list without headings: what its columns hold shows in all of them. */
 function createBareReader(lines: readonly string[][]): (line: readonly string[]) => ShotTableRow {

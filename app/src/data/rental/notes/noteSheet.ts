@@ -146,13 +146,13 @@ export function buildNoteSheet(
     const serials = gearItem ? serialsOf(gearItem) : []
     const full = whole.get(item.id) ?? item
     const count = countLineUnits(full)
-    const known = [...new Set([...(out?.get(item.id)?.ids ?? []), ...unitIdsOf(full)])].slice(0, count)
+    const delivered = out?.get(item.id)?.ids ?? []
+    const known = [...new Set([...delivered, ...unitIdsOf(full)])].slice(0, count)
     const noted = new Set(Object.keys(check.unitsByUnitId ?? {}))
     const covered = new Set(others.get(item.id)?.ids)
     // A scanned unit that the line did not name takes the place of one that nobody has seen.
     const units = [...[...noted].filter((id) => !known.includes(id)).sort(), ...known]
     const free = units.filter((id) => !covered.has(id))
-    const delivered = out?.get(item.id)?.ids ?? []
     const handedOver = isCompared ? Math.min(count, delivered.length) : count
     // Of a line that went out in part, the other units come back only where somebody finds them. Its box stands for the rest.
     const seen = new Set([...noted, ...(check.isChecked ? delivered : [])]).size

@@ -3,6 +3,7 @@ import {
   companionsOf,
   computeQuoteTotals,
   isDecided,
+  optionsToAdd,
   type QuoteLine,
   withCompanions,
 } from '@common/sales/quotes'
@@ -39,7 +40,7 @@ export function AnswerDialog({ quote, answer, onClose }: AnswerDialogProps) {
   const groups = [
     ...new Set(lines.flatMap(({ kind, alternativeGroupId: id }) => (kind === 'alternative' && id) || [])),
   ]
-  const optional = lines.filter(({ kind, comesWithId }) => kind === 'optional' && !comesWithId)
+  const optional = optionsToAdd(lines)
   const selections = withCompanions(lines, { alternatives, options })
   const isWhole = answer === 'declined' || isDecided(lines, selections)
   const { total } = computeQuoteTotals(quote, { lineItems: applySelections(lines, selections) })

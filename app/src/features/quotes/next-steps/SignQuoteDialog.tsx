@@ -4,6 +4,7 @@ import {
   companionsOf,
   computeQuoteTotals,
   isDecided,
+  optionsToAdd,
   toInvoiceLine,
   withCompanions,
 } from '@common/sales/quotes'
@@ -93,19 +94,17 @@ export function SignQuoteDialog({ quote, onClose }: { quote: Quote; onClose: () 
             onChange={(id) => setAlternatives({ ...alternatives, [group]: id })}
           />
         ))}
-        {lineItems
-          .filter(({ kind, comesWithId }) => kind === 'optional' && !comesWithId)
-          .map((line) => (
-            <Checkbox
-              key={line.id}
-              checked={options.includes(line.id)}
-              onChange={(isOn) =>
-                setOptions(isOn ? [...options, line.id] : options.filter((id) => id !== line.id))
-              }
-            >
-              {nameOf(line)}
-            </Checkbox>
-          ))}
+        {optionsToAdd(lineItems).map((line) => (
+          <Checkbox
+            key={line.id}
+            checked={options.includes(line.id)}
+            onChange={(isOn) =>
+              setOptions(isOn ? [...options, line.id] : options.filter((id) => id !== line.id))
+            }
+          >
+            {nameOf(line)}
+          </Checkbox>
+        ))}
         <TextField label={t('quoteSteps.sign.name', 'Name')} value={name} onChange={setName} />
         <SignatureUpload
           label={t('quoteSteps.sign.signature', 'Signature')}
