@@ -89,6 +89,17 @@ it.each([
     expect(mergeVersions(undefined, { common, mine, theirs })).toMatchObject({ record: merged, refused: [] })
 })
 
+it.each([
+  ['joins what two people wrote in different lines', 'Two ramps\nSand', 'Two ramps\nSand', 0],
+  ['asks about a line that both have written', 'Two ramps\nStones', 'Ramp\nSand', 1],
+  ['asks where one of them has emptied the text', '', 'Ramp\nSand', 1],
+])('%s', (_, mine, merged, questions) => {
+  const notes = { common: 'Ramp\nSandbags', theirs: 'Ramp\nSand' }
+  const versions = { common: { notes: notes.common }, mine: { notes: mine }, theirs: { notes: notes.theirs } }
+  const { record, refused } = mergeVersions(undefined, versions)
+  expect([record, refused.length]).toEqual([{ notes: merged }, questions])
+})
+
 it('brings back a record without a trash in which somebody has typed, and leaves others there', () => {
   const common = { id: 'a', deletedAt: null }
   const versions = { common, mine: { ...common, deletedAt: '2026' }, theirs: { ...common, notes: 'x' } }

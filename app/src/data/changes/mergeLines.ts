@@ -44,9 +44,10 @@ function compare(old: readonly string[], text: string): Version {
 const isAlike = (one: readonly string[], other: readonly string[]) => one.join('\n') === other.join('\n')
 
 /**
- * Two versions of a longer text, line by line. Where both have written the same line both stay, theirs above the other.
+ * Two versions of a longer text, line by line. Where both have written the same line both stay, theirs above the other,
+ * and `onClash` hears of it.
  */
-export function mergeLines(was: string, mine: string, theirs: string): string {
+export function mergeLines(was: string, mine: string, theirs: string, onClash?: () => void): string {
   const old = linesOf(was)
   const own = compare(old, mine)
   const other = compare(old, theirs)
@@ -58,6 +59,7 @@ export function mergeLines(was: string, mine: string, theirs: string): string {
     const words = wordsOf(old[index])
     if (wordsOf(there) === words || wordsOf(line) === wordsOf(there)) return [line]
     if (wordsOf(line) === words) return [there]
+    onClash?.()
     // An edited line survives its removal.
     if (!line?.trim()) return [there]
     if (!there?.trim()) return [line]

@@ -154,16 +154,23 @@ export function joinTexts({ was, wanted, current }: Collision): string[] | null 
   return [...kept, ...mine.filter((text) => !theirs.includes(text) && !old.includes(text))]
 }
 
-/** Joins a longer text: what either side wrote stays. The stronger one comes first. */
+/**
+ * Joins a longer text: what either side wrote stays. The stronger one comes first. What both have made of the same line is
+ * a question, if somebody can be asked.
+ */
 function joinLongTexts(
   kind: RecordKind | undefined,
   { path, was, wanted, current }: Collision,
-  isMineStronger: boolean,
+  { isMineStronger, joinsTexts }: MergeOptions,
 ): string | null {
   if (!isJoinedByLines(kind, path.at(-1))) return null
   if (typeof wanted !== 'string' || typeof current !== 'string') return null
   const [first, second] = isMineStronger ? [wanted, current] : [current, wanted]
-  return mergeLines(typeof was === 'string' ? was : '', second, first)
+  let isAsked = !first.trim() || !second.trim()
+  const joined = mergeLines(typeof was === 'string' ? was : '', second, first, () => {
+    isAsked = true
+  })
+  return isAsked && !joinsTexts ? null : joined
 }
 
 /** Whether both sides have emptied the value, or brought the record back, each in its own way: nobody has to choose. */
@@ -284,7 +291,7 @@ export function mergeVersions(
       joinPlaces(kind, collision, isMineStronger) ??
       joinPeriods(kind, collision) ??
       joinTexts(collision) ??
-      (joinsTexts ? joinLongTexts(kind, collision, isMineStronger) : null)
+      joinLongTexts(kind, collision, { isMineStronger, joinsTexts })
     if (joined !== null) return joined
     if (isFirstCome(kind, collision)) return current
     const further = furtherStep(kind, collision)
