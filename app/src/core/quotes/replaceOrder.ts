@@ -1,5 +1,6 @@
 import { actingUid } from '@/data/auth'
 import type { Changes } from '@/data/changes'
+import { clientContactOf } from '@/data/contacts'
 import {
   canTransitionQuoteStatus,
   isBillable,
@@ -12,12 +13,16 @@ import {
   standingInvoice,
   withQuoteEvent,
 } from '@/data/quotes'
+import type { Contact } from '@/data/records/contacts'
 import { customerQuotes, type Quote, type QuoteLineItem } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { nowIso } from '@/shared/utils/plain'
 import { isSameName } from '@/shared/utils/shape'
 import { stableId } from '@/shared/utils/stableId'
+import { getProjectAccess } from '../collab/projectAccess'
+import { employerIn } from '../collab/whoPays'
+import { findContact, getAddressBook } from '../contacts'
 import { loadForRemoval, removeDraft } from '../invoices'
 import { findProject, updateProject } from '../projects'
 import { getLoaded, getRecord, getRecords, inOneStep, updateRecord } from '../records'
@@ -167,20 +172,22 @@ export const keepBothOrders = (quote: Quote, earlier: Quote): void =>
 
 /**
  * The first quote had the wrong customer: the next invoice of its project, or of hours from a timesheet, would go there, too.
- * Where somebody has chosen another one since, that stays.
+ * Where somebody has chosen another one since, that stays, and so does the client of whoever has hired the person.
  */
 function leadToCustomer(projectId: string, quote: Quote, earlier: Quote): void {
   const client = clientOfQuote(quote)
   const before = clientOfQuote(earlier)
   if (!client.client) return
-  const isFor = (name: string | undefined, contactId: string | null | undefined) =>
-    before.productionContactId
-      ? contactId === before.productionContactId
-      : !contactId && isSameName(name, before.client)
-  const { client: name, productionContactId } = findProject(projectId) ?? {}
-  if (isFor(name, productionContactId)) updateProject(projectId, (project) => ({ ...project, ...client }))
+  /** Papers and projects may know a customer by their name alone, from before somebody noted them as a contact. */
+  const isBefore = (name: string | undefined, contact: Contact | undefined) =>
+    contact && before.productionContactId
+      ? contact.id === before.productionContactId
+      : isSameName(name, before.client)
+  const project = findProject(projectId)
+  if (project && !employerIn(project) && isBefore(project.client, clientContactOf(project, getAddressBook())))
+    updateProject(projectId, (current) => ({ ...current, ...client }))
   for (const { id, linkedProjectId, productionCompany, customerContactId } of getRecords(timesheetProjects)) {
-    if (linkedProjectId === projectId && isFor(productionCompany, customerContactId))
+    if (linkedProjectId === projectId && isBefore(productionCompany, findContact(customerContactId)))
       updateRecord(timesheetProjects, id, {
         productionCompany: client.client,
         customerContactId: client.productionContactId || null,
@@ -224,6 +231,8 @@ export async function replaceOrder(quote: Quote, earlier: Quote, description?: s
     if (!getRecord(customerQuotes, quote.id)?.projectId)
       updateRecord(customerQuotes, quote.id, (current) => ({ ...current, projectId }))
     if (!isSameCustomer(quote, earlier)) leadToCustomer(projectId, quote, earlier)
+    // Whoever works on somebody else's project sells their own days, not those of the shoot.
+    if (!getProjectAccess(projectId).isOwner) return
     const [period, ...others] = findProject(projectId)?.shootSchedule?.shootingPeriods ?? []
     const isAsOrdered = period?.start === before.start && (period.end || period.start) === before.end
     if (!after.start || others.length || !isAsOrdered) return
