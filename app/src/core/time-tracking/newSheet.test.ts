@@ -36,7 +36,11 @@ it('begins in the money of the business, and takes the rate of a budget with its
   ])
 })
 
-it('begins in the money of the business whose books are open, not of another one', () => {
+it.each([
+  ['of another one', undefined],
+  ['that was chosen for gear', 'CHF'],
+])('begins in the money of the business whose books are open, not in that %s', (_, currency) => {
+  if (currency) setPreferences({ currency })
   const first = { id: defaultCompanyIdOf('mara'), ownerUid: 'mara', currency: 'CHF' }
   for (const company of [first, { id: 'berlin', currency: 'EUR' }]) addRecord(companies, company)
   chooseCompany('berlin')

@@ -16,7 +16,7 @@ import { getUserCurrency } from '@/shared/utils/currency'
 import { nowIso } from '@/shared/utils/plain'
 import type { Project } from '@/types'
 import { withOwnCustomer } from '../collab'
-import { getIssuer } from '../companies'
+import { getCompanies, getIssuer } from '../companies'
 import { addRecord, freeId } from '../records'
 import { getPreference } from '../state'
 import { ownEntryIn } from './ownEntry'
@@ -29,10 +29,14 @@ export const noAgreement = '__none__'
 export const agreementFor = (country: string) =>
   builtInAgreements.find((agreement) => agreement.country === country)?.id ?? noAgreement
 
-/** Work is paid in the money of one's invoices; who has said nothing of that has chosen one for the screen at most. */
+/**
+ * Work is paid in the money of one's invoices. Who has a single business and has said nothing of that has chosen one for the
+ * screen at most; of several, each has its own.
+ */
 function usualCurrency(): string {
   const { currency } = getIssuer()
-  return currency === 'EUR' ? getPreference('currency', '') || currency : currency
+  const isSaid = currency !== 'EUR' || getCompanies().companies.length > 1
+  return isSaid ? currency : getPreference('currency', '') || currency
 }
 
 /** What a new timesheet begins with. */
