@@ -2,7 +2,7 @@ import { dayNumber, toDay } from '@common/wallTime'
 import { addRecord, inOneStep, removeRecord, updateRecord } from '@/core/records'
 import { daysOfSheet, isWeekLocked, takeBackDays } from '@/core/time-tracking'
 import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
-import { dayIdOf, isDayOfWork } from '@/data/time-tracking'
+import { dayIdOf, isDayOfWork, isTravelDay } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import { kindOfDay, plannedKind } from './plannedKind'
@@ -55,8 +55,9 @@ export function writeDay(
   inOneStep(() => {
     const after = updateRecord(timeEntries, id, fields)
     if (!after) return
-    // What the day got by itself goes with what was typed, unless somebody wants the per diem alone.
-    const isFromTrip = !('perDiem' in fields) && after.perDiem === bookedPerDiem(sheetId, date)
+    // What the day got by itself goes with what was typed, unless somebody wants the per diem alone. A journey needs no hours.
+    const isFromTrip =
+      !('perDiem' in fields) && !isTravelDay(after.dayType) && after.perDiem === bookedPerDiem(sheetId, date)
     if (isBlank(isFromTrip ? { ...after, perDiem: undefined } : after)) removeRecord(timeEntries, id)
   })
 }

@@ -1,11 +1,12 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
 import { addCompany, beginCompanies } from '@/core/companies'
+import { createProject } from '@/core/projects'
 import { addRecord, getLoaded, getRecord, loadRecords, updateRecord } from '@/core/records'
 import { setPreferences } from '@/core/state'
 import { createSpesenTrip, normalizeSpesenSettings } from '@/data/billing'
 import { expenses } from '@/data/records/expenses'
-import { timeEntries } from '@/data/records/timeEntries'
+import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { findDay, writeDay } from '../dayEdits'
 import { useSpesenTrip } from './useSpesenTrip'
@@ -95,6 +96,14 @@ it('books a trip for the company whose books are open', async () => {
   expect(getLoaded(expenses).map((expense) => expense.companyId)).toContain(companyId)
 })
 
+function bookTrip(entry: TimeEntry, endDate: string) {
+  const begun = createSpesenTrip({ entry, settings: normalizeSpesenSettings(null), nowIso: '' })
+  const ended = { status: 'ended', endDate, endTime: '18:00' } as const
+  setPreferences((current) => ({ ...current, spesenActiveTrip: { ...begun, ...ended } }))
+  const { result } = renderHook(useSpesenTrip)
+  act(() => result.current.book())
+}
+
 it('pays the per diem of a day that is noted after its trip was booked, until that trip is closed', async () => {
   await loadRecords(expenses)
   const sheet = addRecord(timesheetProjects, {})
@@ -103,11 +112,7 @@ it('pays the per diem of a day that is noted after its trip was booked, until th
     date: '2026-03-09',
     dayType: 'TRAVEL',
   })
-  const begun = createSpesenTrip({ entry, settings: normalizeSpesenSettings(null), nowIso: '' })
-  const ended = { status: 'ended', endDate: '2026-03-12', endTime: '18:00' } as const
-  setPreferences((current) => ({ ...current, spesenActiveTrip: { ...begun, ...ended } }))
-  const { result } = renderHook(useSpesenTrip)
-  act(() => result.current.book())
+  bookTrip(entry, '2026-03-12')
 
   act(() => writeDay(sheet.id, '2026-03-10', { callTime: '08:00' }))
   expect(findDay(sheet.id, '2026-03-10')?.perDiem).toBe(22.4) // with breakfast at the hotel
@@ -120,4 +125,15 @@ it('pays the per diem of a day that is noted after its trip was booked, until th
   act(() => writeDay(sheet.id, '2026-03-11', { callTime: '08:00' }))
   expect(findDay(sheet.id, '2026-03-11')).toMatchObject({ callTime: '08:00' })
   expect(findDay(sheet.id, '2026-03-11')?.perDiem).toBeUndefined()
+})
+
+it('leaves a planned journey its per diem when somebody takes back when it began', async () => {
+  await loadRecords(expenses)
+  const date = '2026-04-09'
+  const project = createProject({ name: 'Ufer', travelDays: [{ id: 'out', start: date, end: date }] })
+  const { id } = addRecord(timesheetProjects, { linkedProjectId: project.id })
+  act(() => writeDay(id, date, { travelStart: '07:00' }))
+  bookTrip(findDay(id, date) as TimeEntry, '2026-04-12')
+  act(() => writeDay(id, date, { travelStart: '' }))
+  expect(findDay(id, date)?.perDiem).toBe(14)
 })
