@@ -48,7 +48,7 @@ async function join(role: 'editor' | 'viewer') {
   const invite = await members.inviteToProject(client, id, invited)
   expect(await ask('accept_invitation', { id: invite })).toMatchObject({ id, name: 'Kaltes Ufer' })
   const readGear = async () => JSON.stringify((await service.getProjectSnapshot(id, 'project'))?.data)
-  return { id, client, service, readGear }
+  return { id, uid, client, service, readGear }
 }
 
 test('in shared projects an assistant may what its person may, and the others read that it was one', async () => {
@@ -69,6 +69,22 @@ test('in shared projects an assistant may what its person may, and the others re
   const viewed = await join('viewer')
   expect(await ask('save_gear', { projectId: viewed.id, rows })).toContain('You can read this project')
   expect(await viewed.readGear()).not.toContain('Sandbag')
+})
+
+test('what is shot in a project of somebody else is known to an assistant, and goes with its day', async () => {
+  const ask = await withOwnKey()
+  const { id, uid, client } = await join('editor')
+  await ask('save_project', { id, shooting: [{ start: '2027-06-02' }] })
+  const owner = createBackendSyncServer(client, uid, id)
+  const shot = { id: randomUUID(), project_id: id, scene_number: '1', shot_number: '1', shoot_day: 1 }
+  await owner.applyBatch(randomUUID(), 'phone', [
+    op(shot.id, { type: 'shots', project_id: id, schema_version: 1, hash: randomUUID(), data: shot }),
+  ])
+  expect(await ask('create_call_sheet', { projectId: id, date: '2027-06-02' })).toMatchObject({
+    schedule: { crewCall: '08:00' },
+  })
+  await ask('save_project', { id, shooting: [{ start: '2027-06-01' }] })
+  expect(await owner.fetchRows(0, 1000)).toMatchObject([{ data: { ...shot, shoot_day: 2 } }])
 })
 
 test('an edit of a shared project that stands is not told to have failed, whatever its text holds', async () => {

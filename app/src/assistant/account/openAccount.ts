@@ -6,12 +6,14 @@ import { appStore } from '@/core/state'
 import { type Change, type Changes, combine } from '@/data/changes'
 import { createVault } from '@/data/encryption'
 import { projects } from '@/data/records/projects'
+import { createBackendSyncServer } from '@/data/sync/rows/backendSyncServer'
 import { toastStore } from '@/shared/services/showToast'
 import { freeze } from '@/shared/utils/freeze'
 import { generateId } from '@/shared/utils/generateId'
 import type { Project } from '@/types'
+import { createAccountRows, lockedError } from './accountRows'
+import { createForeignParts } from './foreignParts'
 import { createMemoryState, type MemoryState } from './memoryState'
-import { createOwnRows, lockedError } from './ownRows'
 import { createSharedCopies } from './sharedCopies'
 import { MissingRecord, ToolError } from './ToolError'
 
@@ -45,15 +47,17 @@ export function openAccount({ client, uid, deviceId, prepare }: AccountPorts): A
     const state = createMemoryState()
     const shared = createSharedCopies({ client, uid, deviceId, state })
     const { isShared, drop: onMoved } = shared
-    const own = createOwnRows({ client, uid, state, vault, isShared, onMoved })
-    return { state, shared, own }
+    const server = createBackendSyncServer(client, uid)
+    const own = createAccountRows({ server, state, vault, isShared, onMoved })
+    const foreign = createForeignParts({ client, uid, state })
+    return { state, shared, own, foreign }
   }
 
   async function refresh(): Promise<void> {
     await prepare()
     await vault.refresh()
     await parts.own.fetchNews()
-    if (await parts.shared.fetchNews()) return
+    if (await parts.shared.fetchNews()) return parts.foreign.fetchNews()
     parts = begin()
     await refresh()
   }
@@ -83,13 +87,14 @@ export function openAccount({ client, uid, deviceId, prepare }: AccountPorts): A
 
   /** Writes changes, all or none. Answers false where somebody was faster. */
   async function send(changes: Changes, memory: MemoryState['memory']): Promise<boolean> {
-    const { own, shared } = parts
+    const { own, shared, foreign } = parts
     const ofShared = changes.filter(isSharedProject)
-    const ofOwn = changes.filter((change) => !isSharedProject(change))
+    const ofOwn = changes.filter((change) => !isSharedProject(change) && !foreign.isForeign(change))
     const ops = await own.prepare(ofOwn, memory)
+    const of_others = await foreign.prepare(changes, memory)
     const snapshots = await shared.prepare(ofShared)
-    if (!ops.length && !snapshots.length) return true
-    const change = { batch_id: generateId(), device_id: deviceId, ops, snapshots }
+    if (!ops.length && !of_others.length && !snapshots.length) return true
+    const change = { batch_id: generateId(), device_id: deviceId, ops, snapshots, of_others }
     const { error } = await client.rpc('apply_whole_change', change)
     if (error && error.code !== '40001') throw error
     if (!error) await Promise.all(ofShared.map(shared.noteActivity))

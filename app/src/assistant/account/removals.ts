@@ -1,7 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { createVault } from '@/data/encryption'
 import type { AnyList } from '@/data/recordKind'
-import { lockedError } from './ownRows'
+import { lockedError } from './accountRows'
 
 /**
  * What was taken away from such records that has no trash. The server keeps it for some months: a window lives for minutes.

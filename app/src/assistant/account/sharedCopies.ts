@@ -71,26 +71,19 @@ export function createSharedCopies({ client, uid, deviceId, state }: SharedCopie
   const all = () => state.readAll(sharedProjects.key) as readonly SharedProject[]
   const find = (id: string) => state.read(sharedProjects.key, id) as SharedProject | undefined
 
-  const removal = (key: string, id: string): Change[] => {
-    const before = state.read(key, id)
-    return before ? [{ key, id, before }] : []
-  }
-
   /** Takes a project out, so that it comes whole with the next look. */
   function drop(id: string): void {
-    state.commit(removal(projects.key, id))
+    const before = state.read(projects.key, id)
+    if (before) state.commit([{ key: projects.key, id, before }])
   }
 
   /** A project of which nothing was sent to the others yet is still its owner's record. */
   const isThere = ({ version }: SharedProjectHead) => version !== null
 
-  /** Answers false where an own project is no longer shared, and so has to come from the person's own records. */
+  /** Answers false where a project is no longer shared: an own one comes from the person's own records, and of others nothing stays. */
   async function fetchNews(): Promise<boolean> {
     const heads = (await server.listProjects()).filter(isThere)
-    const ended = all().filter(({ id }) => !heads.some(({ projectId }) => projectId === id))
-    state.commit(
-      ended.flatMap(({ id }) => [...removal(projects.key, id), ...removal(sharedProjects.key, id)]),
-    )
+    if (all().some(({ id }) => !heads.some(({ projectId }) => projectId === id))) return false
     for (const head of heads) {
       const { projectId: id, ownerUid, role, canViewBudget, canViewAllContracts } = head
       const versions = { project: head.version, budget: head.budgetVersion }
@@ -106,7 +99,7 @@ export function createSharedCopies({ client, uid, deviceId, state }: SharedCopie
         if (isNew) await travel.pullSharedProject(shared, part)
       }
     }
-    return !ended.some(({ ownerUid }) => ownerUid === uid)
+    return true
   }
 
   /** Writes what the others in a project read of an edit. That one stands: told of a failure, assistants would repeat it. */

@@ -14,7 +14,7 @@ import { customerQuotes } from '@/data/records/customerQuotes'
 import type { Invoice } from '@/data/records/invoices'
 import { getLocale, translate } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
-import { lockedError } from '../account/ownRows'
+import { lockedError } from '../account/accountRows'
 import { defineTool } from '../defineTool'
 import { checkOrder, day } from '../records/pages'
 

@@ -21,7 +21,7 @@ interface PartSyncPorts
 }
 
 /** What several people read can't be encrypted for one of them. */
-const openVault: SyncVault = {
+export const openVault: SyncVault = {
   refresh: async () => {},
   getForm: () => '',
   seal: async (record) => ({ text: JSON.stringify(record), form: '' }),

@@ -1,4 +1,4 @@
-export { createPartSync, forgetPartSync } from './createPartSync'
+export { createPartSync, forgetPartSync, openVault } from './createPartSync'
 export { createSharedProjects, type SharedProjectPorts } from './createSharedProjects'
 export { hasHandIns, noteHandIns } from './crewHandIns'
 export { embedContacts } from './embedContacts'

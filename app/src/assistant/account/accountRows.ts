@@ -1,4 +1,3 @@
-import type { SupabaseClient } from '@supabase/supabase-js'
 import type { Change, Changes } from '@/data/changes'
 import { recordKinds } from '@/data/records'
 import { sharedProjectPlaces } from '@/data/records/sharedProjects'
@@ -8,20 +7,18 @@ import { marksOf } from '@/data/sync/marksOf'
 import { prepareOps } from '@/data/sync/outbox/prepareOps'
 import { pageClock } from '@/data/sync/pageClock'
 import { readData } from '@/data/sync/readData'
-import { createBackendSyncServer } from '@/data/sync/rows/backendSyncServer'
 import { createEditClock } from '@/data/sync/rows/editClock'
 import { holdsSecrets, openRecord, readableOf } from '@/data/sync/rows/secrets'
 import { findFault } from '@/data/sync/rows/takeRows'
 import type { SyncPorts, SyncVault } from '@/data/sync/syncPorts'
-import type { SyncOp, SyncRow } from '@/data/sync/syncServer'
+import type { SyncOp, SyncRow, SyncServer } from '@/data/sync/syncServer'
 import { createMemoryState, type MemoryState } from './memoryState'
 import { ToolError } from './ToolError'
 
 const rowsAtOnce = 1000
 
-interface OwnRowsPorts {
-  client: SupabaseClient
-  uid: string
+interface AccountRowsPorts {
+  server: SyncServer
   state: MemoryState
   vault: SyncVault
   /** Whether a project is shared: its members have another copy, and this one is old. */
@@ -41,10 +38,8 @@ function createBaselines(): SyncPorts['baselines'] {
   }
 }
 
-/** The records that a person keeps for themselves. */
-export function createOwnRows(ports: OwnRowsPorts) {
-  const { client, uid, state, vault, isShared, onMoved } = ports
-  const server = createBackendSyncServer(client, uid)
+/** Records as the rows of one account: those that a person keeps for themselves, or that stand beside a shared project. */
+export function createAccountRows({ server, state, vault, isShared, onMoved }: AccountRowsPorts) {
   const baselines = createBaselines()
   const edits = createEditClock({ clock: pageClock, server })
   /** Ids of records that only the person's own password opens, by their kind. */
