@@ -67,17 +67,17 @@ function turnRound({ amount, taxRate, ...others }: ReceiptFieldExtraction): Rece
   }
 }
 
+/** Of whatever other countries charge nothing comes back: no rate that was misread, or not at all, makes that less sure. */
+const untaxedHere = { value: 0, confidence: 0.85 }
+
 /** What is left of the fields for the books of the business. */
 function forBooks(
   fields: ReceiptFieldExtraction,
   text: string,
   { country }: ReceiptReaderOptions,
 ): ReceiptFieldExtraction {
-  const { taxRate } = fields
-  const own =
-    taxRate && isTaxedAbroad(text, country)
-      ? { ...fields, taxRate: { value: 0, confidence: taxRate.confidence } }
-      : fields
+  const isRead = !!(fields.amount || fields.taxRate)
+  const own = isRead && isTaxedAbroad(text, country) ? { ...fields, taxRate: untaxedHere } : fields
   return creditNote.test(text) ? turnRound(own) : own
 }
 

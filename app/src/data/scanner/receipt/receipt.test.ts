@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { inCategory } from '@/data/billing'
 import { parseLocaleAmount } from './amounts'
 import { detectPaymentMethod } from './detectPaymentMethod'
 import { extractReceiptDate, normalizeReceiptDate } from './extractReceiptDate'
@@ -326,10 +327,16 @@ it('keeps all printed rates, and the sign of a credit note, whatever an AI answe
 it.each([
   ['Trattoria\nP.IVA 01234567890\nPasta 10% 28,00\nTOTALE COMPLESSIVO 28,00\ndi cui IVA 2,55', 'AT', 0],
   ['Café du Port\nTOTAL TTC 22,00\nTVA 10% HT 20,00 TVA 2,00', 'AT', 0],
+  ['Taxi Nord\nTOTAL TTC 22,00\ndont TVA 2,00', 'AT', 0],
   ['Hotel du Port\nClient ATU66778899\nTOTAL TTC 120,00\nTVA 20% HT 100,00 TVA 20,00', 'AT', 0],
   ['Gasthof Sonne\nMwSt.-Nr./P.IVA 01234567890\nSumme 22,00\nMwSt 10% 2,00', 'AT', 0],
   ['Gasthaus\nUID ATU66778899\nEs bediente Sie IVA\nSumme 22,00\n10% USt 2,00', 'AT', 10],
   ['Café du Port\nTOTAL TTC 22,00\nTVA 10% HT 20,00 TVA 2,00', 'FR', 10],
 ])('leaves out the VAT that nobody gives back to a business elsewhere: %j', (text, country, rate) => {
-  expect(extractReceiptFields(text, { country }).taxRate?.value).toBe(rate)
+  const { taxRate: read } = extractReceiptFields(text, { country })
+  expect(read?.value).toBe(rate)
+  // Nor does it come with a category.
+  const ocrExtractedFields = [{ field: 'taxRate', value: rate, confidence: read?.confidence }]
+  const expense = { id: 'e', amountOriginal: 22, taxRate: read?.value, ocrExtractedFields }
+  expect(inCategory(expense, { defaultTaxRate: 19 }, undefined, country)).toEqual({})
 })
