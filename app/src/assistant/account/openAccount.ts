@@ -3,6 +3,7 @@ import { subscribeToChanges } from '@/core/records'
 import { followProject } from '@/core/rental'
 import { concernsRentals } from '@/core/rental/concernsRentals'
 import { appStore } from '@/core/state'
+import { followClient } from '@/core/time-tracking'
 import { type Change, type Changes, combine } from '@/data/changes'
 import { createVault } from '@/data/encryption'
 import { projects } from '@/data/records/projects'
@@ -16,6 +17,8 @@ import { createForeignParts } from './foreignParts'
 import { createMemoryState, type MemoryState } from './memoryState'
 import { createSharedCopies } from './sharedCopies'
 import { MissingRecord, ToolError } from './ToolError'
+
+followClient()
 
 const mostTries = 20
 const longestPauseMs = 100

@@ -13,19 +13,18 @@ import {
   standingInvoice,
   withQuoteEvent,
 } from '@/data/quotes'
-import type { Contact } from '@/data/records/contacts'
 import { customerQuotes, type Quote, type QuoteLineItem } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
-import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { nowIso } from '@/shared/utils/plain'
 import { isSameName } from '@/shared/utils/shape'
 import { stableId } from '@/shared/utils/stableId'
 import { getProjectAccess } from '../collab/projectAccess'
 import { employerIn } from '../collab/whoPays'
-import { findContact, getAddressBook } from '../contacts'
+import { getAddressBook } from '../contacts'
 import { loadForRemoval, removeDraft } from '../invoices'
 import { findProject, updateProject } from '../projects'
-import { getLoaded, getRecord, getRecords, inOneStep, updateRecord } from '../records'
+import { getLoaded, getRecord, inOneStep, updateRecord } from '../records'
+import { isClient, leadTimesheets } from '../time-tracking'
 import { clientOfQuote } from './customerOfQuote'
 import { depositInvoiceOf } from './depositInvoice'
 
@@ -178,21 +177,14 @@ function leadToCustomer(projectId: string, quote: Quote, earlier: Quote): void {
   const client = clientOfQuote(quote)
   const before = clientOfQuote(earlier)
   if (!client.client) return
-  /** Papers and projects may know a customer by their name alone, from before somebody noted them as a contact. */
-  const isBefore = (name: string | undefined, contact: Contact | undefined) =>
-    contact && before.productionContactId
-      ? contact.id === before.productionContactId
-      : isSameName(name, before.client)
   const project = findProject(projectId)
-  if (project && !employerIn(project) && isBefore(project.client, clientContactOf(project, getAddressBook())))
+  if (
+    project &&
+    !employerIn(project) &&
+    isClient(before, project.client, clientContactOf(project, getAddressBook()))
+  )
     updateProject(projectId, (current) => ({ ...current, ...client }))
-  for (const { id, linkedProjectId, productionCompany, customerContactId } of getRecords(timesheetProjects)) {
-    if (linkedProjectId === projectId && isBefore(productionCompany, findContact(customerContactId)))
-      updateRecord(timesheetProjects, id, {
-        productionCompany: client.client,
-        customerContactId: client.productionContactId || null,
-      })
-  }
+  leadTimesheets(projectId, before, client)
 }
 
 /**

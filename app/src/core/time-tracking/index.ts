@@ -3,6 +3,7 @@
 export { readApprovedTables } from './approvedTables'
 export { useReceiptsFor, useReceiptsOfWeek, useWeeksOfReceipt } from './coveredWeeks'
 export { daysOfSheet } from './daysOfSheet'
+export { followClient, isClient, leadTimesheets } from './followClient'
 export { giveHolidays, holidayPlaceOf } from './holidayPlace'
 export { isWeekLocked } from './isWeekLocked'
 export {

@@ -16,6 +16,7 @@ export default function startTimeTracking(): void {
   followUsedGear()
   followHandedInWeeks()
   followLateHours()
+  void import('@/core/time-tracking/followClient').then(({ followClient }) => followClient())
 }
 
 /** Does the work once nobody has asked for it for a moment. */
