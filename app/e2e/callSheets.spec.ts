@@ -69,7 +69,10 @@ test('whoever is written onto the first call sheet stands on the next one, too',
     await dialog.getByLabel('Name').fill(name)
     await dialog.getByRole('button', { name: 'Add' }).click()
     await expect(page.locator('.sheet-crew')).toContainText(name)
-    if (name === 'Knut Rademaker') await page.reload() // The rest of the crew follows later.
+    if (name !== 'Knut Rademaker') continue
+    // The rest of the crew follows later, on a device that knows nothing but the project.
+    await page.evaluate(() => localStorage.clear())
+    await page.reload()
   }
   await page.getByRole('link', { name: 'All call sheets' }).click()
   await page.getByRole('button', { name: 'New call sheet' }).click()

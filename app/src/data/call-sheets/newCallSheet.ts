@@ -223,6 +223,6 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
 
 /** A second copy of a sheet, for a change that not everybody gets. */
 export const copyCallSheet = (sheet: CallSheet, title: string): CallSheet => {
-  const { published, _withdrawn, ...rest } = structuredClone(sheet)
+  const { published, _withdrawn, _addsGuests, ...rest } = structuredClone(sheet)
   return { ...rest, id: generateId(), title }
 }

@@ -225,6 +225,11 @@ export interface CallSheet {
   daySnapshots?: Record<string, CallSheetSnapshot>
   /** What somebody changed by hand, and nothing else. */
   overrides?: SheetOverrides
+  /**
+   * Whether the last person who was added came for this day alone. Whoever goes on writing the crew here, person by person
+   * and on any device, adds the next one in the same way.
+   */
+  _addsGuests?: boolean
   /** The sheet takes over whatever changes in the project. */
   autoSync?: boolean
   /** ISO 8601 */

@@ -12,7 +12,6 @@ import {
 import { crewStatusOn, isWorking } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { AnchoredMenu, Button, Select } from '@/shared/components'
-import { getSetting, setSetting } from '@/shared/services/settings'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import { CrewRow, OffRow } from './CrewRow'
 import { PersonDialog } from './PersonDialog'
@@ -30,12 +29,6 @@ export function CrewSection(props: SectionProps) {
   const crew = useCrewOfSheet(props, date)
   const [menu, setMenu] = useState<{ id: string; button: Element } | null>(null)
   const [edited, setEdited] = useState<string | 'new' | null>(null)
-  /**
-   * Whoever writes the crew here person by person adds no guests, until they say so. Their choice outlives this section,
-   * which phones close before the next one opens.
-   */
-  const guestsKey = `callSheetGuests.${sheet.id}`
-  const addsGuests = () => getSetting(guestsKey, Boolean(project.crew?.length))
   const openMenu = useCallback((id: string, button: Element) => setMenu({ id, button }), [])
 
   const rows = snapshotOf(sheet, date)?.crew ?? []
@@ -130,11 +123,10 @@ export function CrewSection(props: SectionProps) {
       {(edited === 'new' || person) && (
         <PersonDialog
           person={person}
-          isGuest={addsGuests()}
+          isGuest={sheet._addsGuests ?? Boolean(project.crew?.length)}
           onSave={(fields, isOnlyToday) => {
-            if (person) return crew.editPerson(person.id, fields)
-            setSetting(guestsKey, isOnlyToday)
-            crew.addPerson(fields, isOnlyToday)
+            if (person) crew.editPerson(person.id, fields)
+            else crew.addPerson(fields, isOnlyToday)
           }}
           onClose={() => setEdited(null)}
         />

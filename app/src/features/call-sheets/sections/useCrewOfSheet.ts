@@ -56,9 +56,13 @@ export function useCrewOfSheet({ project, sheet, editSheet, liveData }: SectionP
           // Two people may add the same person, each without a network.
           const known = [...(current.crew ?? []), ...(current.temporaryCrew ?? [])]
           const id = sharedId(`${current.id} ${person.name?.toLowerCase()}`, known)
-          if (!isOnlyToday) return { ...current, crew: [...(current.crew ?? []), { ...person, id }] }
+          const callSheets = current.callSheets?.map((other) =>
+            other.id === sheet.id ? { ...other, _addsGuests: isOnlyToday } : other,
+          )
+          const next = { ...current, ...(callSheets && { callSheets }) }
+          if (!isOnlyToday) return { ...next, crew: [...(current.crew ?? []), { ...person, id }] }
           const booked: TemporaryCrewMember = { ...person, id, dateMode: 'specific', specificDates: [date] }
-          return { ...current, temporaryCrew: [...(current.temporaryCrew ?? []), booked] }
+          return { ...next, temporaryCrew: [...(current.temporaryCrew ?? []), booked] }
         },
         t('callSheet.crew.added', 'Add person'),
       ),
