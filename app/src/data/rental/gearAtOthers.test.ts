@@ -20,6 +20,7 @@ const rental = (id: string, fields: Partial<RentalTransaction> = {}): RentalTran
 const note = (quantity: number) => [
   { id: 'n', finalizedAt: '2026-03-05', itemSelection: [{ itemId: 'l', quantity }] },
 ]
+const delivered = (quantity: number) => ({ finalizedAt: '2026-03-05', coveredQuantities: { l: quantity } })
 const handedOver = rental('here', { status: 'accepted' })
 
 it.each([
@@ -28,7 +29,8 @@ it.each([
   ['some are back', 2, { returnNotes: note(1) }, 1],
   ['it was picked up before its first day', 3, { start_date: '2027-01-01', end_date: '2027-01-02' }, 2],
   ['it is agreed, but not out yet', 2, { status: 'accepted' }, 0],
-  ['the rest is delivered later', 2, { deliveryNotes: note(1) }, 1],
+  ['the rest is delivered later', 2, { deliveryNote: delivered(1) }, 1],
+  ['its delivery note is open again beside an additional one', 2, { deliveryNotes: note(1) }, 2],
   ['it was deleted', 2, { deleted: true }, 0],
 ] as const)('says with whom gear is: %s', (_, owned, fields, units) => {
   const other = rental('there', fields as Partial<RentalTransaction>)

@@ -1,6 +1,6 @@
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { gearIdOf } from './noteRows'
-import { closedNotesOf } from './notes/noteRef'
+import { closedNotesOf, isDeliveryTold } from './notes/noteRef'
 import { coveredUnitsOf } from './notes/noteSheet'
 import {
   getDeliveredQuantities,
@@ -13,7 +13,7 @@ import { isOut } from './whatIsOut'
 
 /** What is at the renter. Without a delivery note somebody has set the status by hand, and means all of it. */
 export function quantitiesAtRenter(rental: RentalTransaction): LineQuantities {
-  if (!closedNotesOf(rental, 'delivery').length) return getOutstandingQuantities(rental)
+  if (!isDeliveryTold(rental)) return getOutstandingQuantities(rental)
   const returned = getReturnedQuantities(rental)
   return new Map(
     [...getDeliveredQuantities(rental)].map(([id, units]) => [

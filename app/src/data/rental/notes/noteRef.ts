@@ -26,6 +26,12 @@ export const closedNotesOf = (rental: RentalTransaction, kind: NoteKind): Delive
     (note): note is DeliveryReturnNote => !!note?.finalizedAt,
   )
 
+/**
+ * Whether closed notes tell what went out. While the first delivery is open, again or still, an additional one alone doesn't:
+ * all of the gear counts as out.
+ */
+export const isDeliveryTold = ({ deliveryNote }: RentalTransaction): boolean => !!deliveryNote?.finalizedAt
+
 /** What was finalized last, whichever way the gear went. */
 export function lastClosedNote(rental: RentalTransaction): NoteRef | undefined {
   const closed = (['delivery', 'return'] as const).flatMap((kind) =>

@@ -13,7 +13,7 @@ import { countLineUnits, gearIdOf, partsOfUnit, rowKeysByLine, serialsOfLine, un
 import { linesOf } from '../pricing'
 import { asClosed, type NotedLater, notedLater } from './asClosed'
 import { withFacts } from './noteFacts'
-import { closedNotesOf, findNote, type NoteRef } from './noteRef'
+import { closedNotesOf, findNote, isDeliveryTold, type NoteRef } from './noteRef'
 import { projectTransactionForNote, selectionSubset } from './partialNotes'
 
 export interface NotePart extends RentalItemComponent {
@@ -121,8 +121,7 @@ export function buildNoteSheet(
     closedNotesOf(rental, kind).filter((other) => other !== storedNote),
   )
   const out = kind === 'return' ? coveredUnitsOf(rental, closedNotesOf(rental, 'delivery')) : null
-  // While the first delivery is open, again or still, an additional one alone doesn't tell what went out.
-  const isCompared = kind === 'return' && !!rental.deliveryNote?.finalizedAt && !noteId && !isClosed
+  const isCompared = kind === 'return' && isDeliveryTold(rental) && !noteId && !isClosed
 
   /** Units that are known to be in a line, as somebody has scanned them there. */
   const scannedIn = ({ id }: RentalTransactionItem): string[] => [
