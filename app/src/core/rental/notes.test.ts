@@ -674,6 +674,16 @@ it('ticks own gear on the return checklist of its project once its sub-rental is
   expect(ticks()).toEqual(['lens ok', 'lamp ok'])
   updateSubrental(id, { status: 'draft' })
   expect(ticks()).toEqual(['lamp ok'])
+
+  // What has come back with it stays ticked when another one for later days was never out.
+  updateSubrental(id, { status: 'returned' })
+  const later = createSubrental({ linked_project_id: 'shoot', items: [{ id: 'y', gear_id: 'lens' }] })
+  for (const status of ['returned', 'draft'] as const) updateSubrental(later.id, { status })
+  expect(ticks()).toEqual(['lens ok', 'lamp ok'])
+
+  // Put away meanwhile, it goes out again all the same.
+  for (const status of ['archived', 'active'] as const) updateSubrental(id, { status })
+  expect(ticks()).toEqual(['lamp ok'])
 })
 
 it.each(['draft', 'cancelled'] as const)('ticks no gear of a %s sub-rental that is put away', (status) => {

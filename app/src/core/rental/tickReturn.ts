@@ -10,12 +10,12 @@ import { getRecord, getRecords } from '../records'
 const isTickedByRental = ({ condition, notedAt, notedByRentalAt }: ReturnItem) =>
   condition === 'ok' && !!notedByRentalAt && notedByRentalAt === notedAt
 
-/** Own gear that another sub-rental of the project still has out. */
-const gearOutWithOthers = (rental: RentalTransaction) =>
+/** Own gear of the project's other sub-rentals that stand so. */
+const gearOfOthers = (rental: RentalTransaction, standsSo: typeof isBooked) =>
   getRecords(rentalTransactions)
     .filter(
       ({ id, linked_project_id, status, deleted }) =>
-        id !== rental.id && linked_project_id === rental.linked_project_id && !deleted && isBooked(status),
+        id !== rental.id && linked_project_id === rental.linked_project_id && !deleted && standsSo(status),
     )
     .flatMap((other) => linesOf(other).map(gearIdOf))
 
@@ -37,22 +37,29 @@ function withTicks(list: ReturnList, ids: ReadonlySet<string>, condition: 'ok' |
   }
 }
 
+/** Rows that a change of the sub-rental leaves as they are. */
+function gearToLeave(rental: RentalTransaction): string[] {
+  if (isBack(rental.status)) return [...gearOfOthers(rental, isBooked), ...gearWithIssues(rental)]
+  // One that isn't going out takes nothing along that has come back with another one.
+  return isBooked(rental.status) ? [] : gearOfOthers(rental, isBack)
+}
+
 /**
  * Own gear of a project is back with its sub-rental: the open return checklist of the project need not ask for it again.
  * Where the sub-rental opens again, so do the rows that it has ticked.
  */
 export function tickReturn(before: RentalTransaction | undefined, rental: RentalTransaction): void {
   const cameBack = !isBack(before?.status) && isReturned(rental.status)
-  const isOpenAgain = isReturned(before?.status) && !isBack(rental.status)
+  const isOpenAgain = isBack(before?.status) && !isBack(rental.status)
   if (!cameBack && !isOpenAgain) return
   const project = getRecord(projects, rental.linked_project_id ?? '')
   const list = project && returnListOf(project, 'owned')
   if (!project || list?.isFinalized) return
   const known = new Map(list?.items.map((item) => [item.id, item]))
-  const left = new Set(cameBack ? [...gearOutWithOthers(rental), ...gearWithIssues(rental)] : [])
+  const left = new Set(gearToLeave(rental))
   const isToChange = (id: string) => {
     const item = known.get(id)
-    return cameBack ? !item?.condition && !left.has(id) : !!item && isTickedByRental(item)
+    return !left.has(id) && (cameBack ? !item?.condition : !!item && isTickedByRental(item))
   }
   const ids = new Set(
     linesOf(rental)
