@@ -52,6 +52,30 @@ export function createBackendSyncServer(
   const select = (columns: string, after: number, limit: number) =>
     answerTo(rowsAfter(after, columns).order('rev').limit(limit).abortSignal(patience()))
 
+  async function keep(versions: readonly VersionRow[]): Promise<void> {
+    const rows = versions.map((data) => ({
+      uid,
+      type: versionType,
+      entity_id: data.id,
+      project_id: data.projectId,
+      data,
+    }))
+    try {
+      await answerTo(
+        client
+          .from('sync_entities')
+          .upsert(rows, { onConflict: 'uid,type,entity_id', ignoreDuplicates: true })
+          .abortSignal(patience(JSON.stringify(rows).length)),
+      )
+    } catch (error) {
+      // Each may pass by itself, and their project would stay here for want of them.
+      if (rows.length < 2 || (error as { status?: unknown }).status !== tooLarge) throw error
+      const half = Math.ceil(versions.length / 2)
+      await keep(versions.slice(0, half))
+      await keep(versions.slice(half))
+    }
+  }
+
   return {
     async readTime() {
       const { data } = await answerTo(client.rpc('server_time').abortSignal(patience()))
@@ -85,21 +109,7 @@ export function createBackendSyncServer(
       return data as RowDigest[]
     },
     async keepVersions(versions) {
-      for (const group of inGroups(versions)) {
-        const rows = group.map((data) => ({
-          uid,
-          type: versionType,
-          entity_id: data.id,
-          project_id: data.projectId,
-          data,
-        }))
-        await answerTo(
-          client
-            .from('sync_entities')
-            .upsert(rows, { onConflict: 'uid,type,entity_id', ignoreDuplicates: true })
-            .abortSignal(patience(JSON.stringify(rows).length)),
-        )
-      }
+      for (const group of inGroups(versions)) await keep(group)
     },
     async fetchVersions(ids) {
       const versions: VersionRow[] = []
