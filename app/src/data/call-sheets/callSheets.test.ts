@@ -775,9 +775,10 @@ test('two people who publish a sheet apart are asked nothing, and one address st
   expect(mergeVersions(projects, { common, mine: theirs, theirs: mine }).record).toEqual(mine)
 })
 
-test('everybody counts as mailed to whom two people have sent the same paper at once', () => {
+test('everybody is known to whom two people have mailed a sheet at once, or an older one', () => {
   const mailed = (...mailedTo: string[]): Project => {
-    const published = { url: '', folder: 'f', fileName: 'a', at: '2026-02-18T11:00:00.123Z', mailedTo }
+    const at = '2026-02-18T11:00:00.123Z'
+    const published = { url: '', folder: 'f', fileName: 'a', at, mailedTo, called: mailedTo }
     return { id: 'p', name: 'Ufer', categories: [], temporaryGear: [], callSheets: [{ id: 's', published }] }
   }
   const sides = { mine: mailed('knut', 'tilda'), theirs: mailed('knut', 'jo') }

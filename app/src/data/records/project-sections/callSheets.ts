@@ -163,7 +163,7 @@ export interface PublishedSheet {
   content?: string
   /** Who has got this paper by mail. */
   mailedTo?: string[]
-  /** Who has an older one, and still works on these days. */
+  /** Who has an older one, and still worked on these days when this one was published, or got theirs only afterwards. */
   called?: string[]
   /** Who has an older one, but no longer works on these days. */
   calledOff?: string[]
@@ -289,9 +289,14 @@ export const readCallSheets = (stored: unknown): CallSheet[] =>
     } as Partial<CallSheet>),
   )
 
-/** Two people may have mailed the same paper at once, each to others. */
-function allMailed({ at }: PublishedSheet, notes: readonly (PublishedSheet | undefined)[]): string[] {
-  return [...new Set(notes.flatMap((note) => (note?.at === at && note.mailedTo) || []))].sort()
+/** Two people may have sent mails of the same sheet at once, each to others. */
+function withAllMailed(published: PublishedSheet, notes: readonly (PublishedSheet | undefined)[]) {
+  const same = notes.filter((note) => note?.at === published.at)
+  const joined = (['mailedTo', 'called'] as const).flatMap((list) => {
+    const all = [...new Set(same.flatMap((note) => note?.[list] ?? []))].sort()
+    return all.length === (published[list] ?? []).length ? [] : [[list, all]]
+  })
+  return joined.length ? { ...published, ...Object.fromEntries(joined) } : published
 }
 
 /** Gives each merged sheet the latest note of its publishing: two devices may have published it. */
@@ -302,10 +307,7 @@ export const keepLastPublished = (
   mapList(merged, (sheet) => {
     const notes = sides.map((sheets) => sheets?.find(({ id }) => id === sheet.id)?.published)
     const published = latestNote(sheet.published, notes)
-    if (!published) return sheet
-    const mailedTo = allMailed(published, notes)
-    const isWhole = mailedTo.length === (published.mailedTo ?? []).length
-    return withFields(sheet, { published: isWhole ? published : { ...published, mailedTo } })
+    return published ? withFields(sheet, { published: withAllMailed(published, notes) }) : sheet
   })
 
 export const callSheets = projectSection('callSheets', {

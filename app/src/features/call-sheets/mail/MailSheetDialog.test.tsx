@@ -85,6 +85,11 @@ it('writes once also to those who have an older sheet and no longer work that da
   expect(whoWasCalled(told, [tilda])).toEqual({ called: [tilda.id], calledOff: [] })
 })
 
+it('writes to somebody who was taken off before a mail that had waited brought them the older sheet', () => {
+  open('2026-02-18T20:00:00Z', { called: ['jo@example.org'] }, people.slice(0, 1))
+  expect(screen.getByRole('checkbox', { name: 'jo@example.org no longer there' })).toBeChecked()
+})
+
 it('says what is new to those who have an older sheet: a second one like it is taken for a copy', async () => {
   const [tilda, , jo] = people as [CrewMember, CrewMember, CrewMember]
   const first = { ...published, at: '', facts: '[["2026-02-17","slip"],"permit.pdf"]' }

@@ -70,8 +70,9 @@ export function MailSheetDialog({
   const { t, tPlural } = useTranslation()
   const way = useMailWay()
   const isOnline = useOnlineStatus()
-  const { url = '', at = '', mailedTo = [], calledOff = [] } = sheet.published ?? {}
-  const gone = crewCalledOff(calledOff, people, everybody)
+  const { url = '', at = '', mailedTo = [], called = [], calledOff = [] } = sheet.published ?? {}
+  // An older paper may have reached somebody only after they were taken off.
+  const gone = crewCalledOff([...called, ...calledOff], people, everybody)
   const reachable = [...gone, ...reachableCrew(people)]
   const haveIt = new Set(mailedTo.map(plainEmail))
   const missing = people.filter(({ email }) => !email?.trim()).map(({ name }) => name)
