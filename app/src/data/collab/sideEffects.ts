@@ -1,4 +1,5 @@
 import { type BackendClient, needBackendClient } from '@/data/backendClient'
+import { toPlain } from '@/data/sync/outbox/prepareOps'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
@@ -37,7 +38,7 @@ const writeActivity: EffectHandler = async (payload, { attempt }) => {
   const { projectId, table } = waiting
   if (denied.has(projectId)) return
   const client = await needBackendClient()
-  const { error } = await client.from(table).insert(withAge(waiting))
+  const { error } = await client.from(table).insert(withAge(waiting).map(toPlain))
   // The activity had arrived, and only the answer got lost.
   if (!error || error.code === '23505') return
   if (!isHopeless(error.code) && attempt < mostTries) throw new Error(error.message, { cause: error })

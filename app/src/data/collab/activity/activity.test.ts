@@ -86,20 +86,24 @@ it('sends entries again only where that can help, and asks a project that refuse
   vi.spyOn(console, 'warn').mockReturnValue()
   const insert = vi.fn(async (_rows: object[]): Promise<{ error: object | null }> => ({ error: null }))
   vi.mocked(needBackendClient).mockResolvedValue({ from: () => ({ insert }) } as never)
-  const send = (projectId: string, editedAt = Date.now(), attempt = 1) =>
+  const send = (projectId: string, editedAt = Date.now(), rows: object[] = [{}]) =>
     sideEffects['project-activity']?.(
-      { projectId, table: 'project_activity_log', rows: [{}], editedAt },
-      { clientToken: '', attempt },
+      { projectId, table: 'project_activity_log', rows, editedAt },
+      { clientToken: '', attempt: 1 },
     )
   await send('a', Date.now() - 3_600_000)
   expect(insert).toHaveBeenLastCalledWith([{ details: { minutesBefore: 60 } }])
+  // The log refuses halves of characters, as where a long text was cut.
+  await send('a', Date.now(), [{ details: { to: `Night ${'🎬'.slice(0, 1)}…` } }])
+  expect(insert).toHaveBeenLastCalledWith([{ details: { to: 'Night …' } }])
+  insert.mockClear()
   insert.mockResolvedValue({ error: { code: '', message: 'Failed to fetch' } })
   await expect(send('a')).rejects.toThrow('Failed to fetch')
   insert.mockResolvedValue({ error: { code: '42501', message: 'no' } })
   await send('a')
   await send('a')
-  expect(insert).toHaveBeenCalledTimes(3)
+  expect(insert).toHaveBeenCalledTimes(2)
   insert.mockResolvedValue({ error: null })
   await send('b')
-  expect(insert).toHaveBeenCalledTimes(4)
+  expect(insert).toHaveBeenCalledTimes(3)
 })
