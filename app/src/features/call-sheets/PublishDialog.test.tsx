@@ -95,6 +95,7 @@ it('remembers who has a paper by mail that was taken down before the next one', 
     />,
     { wrapper: MemoryRouter },
   )
+  expect(screen.getByText(/^1 person still has this sheet/)).toBeInTheDocument()
   await userEvent.click(screen.getByRole('button', { name: 'Generate & Publish' }))
   await waitFor(() =>
     expect(sheet).toMatchObject({ published: { called: mailed.mailedTo, calledFor: ['2026-02-17'] } }),

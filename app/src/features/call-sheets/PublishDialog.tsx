@@ -60,7 +60,7 @@ export function PublishDialog({
   nameFile,
   onClose,
 }: PublishDialogProps) {
-  const { t, locale } = useTranslation()
+  const { t, tPlural, locale } = useTranslation()
   const uid = useCurrentUid()
   const isOnline = useOnlineStatus()
   const [isBusy, setIsBusy] = useState(false)
@@ -138,6 +138,8 @@ export function PublishDialog({
         )
       : t('callSheet.publish.since', 'Shows the sheet of {time}.', { time })
   }
+  const { called, calledOff } = whoWasCalled(published ? undefined : sheet._withdrawn, people)
+  const unaware = called.length + calledOff.length
   const reason = !uid
     ? t('callSheet.publish.signIn', 'Sign in first: the sheet is kept on the server.')
     : isOnline
@@ -196,6 +198,15 @@ export function PublishDialog({
               'Everybody who has the link can read this sheet without an account. Send it to the crew only.',
             )}
       </Notice>
+      {unaware > 0 && (
+        <Notice tone="warning">
+          {tPlural('callSheet.publish.unaware', unaware, {
+            one: '{count} person still has this sheet by mail. Kelvora tells nobody that it was taken down: if the day is off, call them.',
+            other:
+              '{count} people still have this sheet by mail. Kelvora tells nobody that it was taken down: if the day is off, call them.',
+          })}
+        </Notice>
+      )}
       {reason && <p className="secondary">{reason}</p>}
       {failure !== null && <InlineErrorMessage message={wordFailure()} />}
       {published && (
