@@ -238,6 +238,7 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     else if (day) closedDays.set(key, paper)
     const before: Partial<Billed> = billed.get(key) ?? {}
     const { parts = [], ownParts = [], on = [] } = before
+    const { amount: beyond = 0 } = day?.beyondPay ?? {}
     const isSame = (other: Paper) => other === paper
     const known =
       day && isAsBilled(key, day.basis)
@@ -246,7 +247,8 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     billed.set(key, {
       ...before,
       amount: roundMoney((before.amount ?? 0) + amount, 6),
-      parts: [...parts, amount],
+      // An invoice may name pay and what is owed beyond it in one line. The day has one for each.
+      parts: [...parts, ...[roundMoney(amount - beyond, 6), beyond].filter(Boolean)],
       ownParts: isOnTop ? ownParts : [...ownParts, amount],
       on: on.some(isSame) ? on : [...on, paper],
       sheetId: sheetId ?? before.sheetId,

@@ -537,6 +537,14 @@ it('shows of a day that an earlier version has billed what its invoice asks for'
   ])
 })
 
+it('bills an hour that joins a day as one hour, whoever was paid for those before it', async () => {
+  const { sheetId, from } = sellShortDays()
+  const { id } = noteDay('02', sheetId, '19:00')
+  updateRecord(invoices, (await write(from)).id, { status: 'sent', invoiceNumber: 'RE-1' })
+  updateRecord(timeEntries, id, { wrapTime: '20:00' })
+  expect((await write(from)).lineItems).toMatchObject([{ quantity: 1, unitPrice: 62.5 }])
+})
+
 it('bills an hour that joins a day of an earlier version, and opens none of the others', async () => {
   const { sheetId, from } = sellShortDays()
   const { id } = noteDay('02', sheetId, '18:00')
