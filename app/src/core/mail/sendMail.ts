@@ -10,7 +10,7 @@ import {
 } from '@/data/mail/services/emailQueue'
 import { eventBus } from '@/shared/services/eventBus'
 import { generateId } from '@/shared/utils/generateId'
-import { getIssuer } from '../companies'
+import { getIssuer, knownOwnName } from '../companies'
 import { announceMails } from './mailStore'
 
 declare module '@/shared/services/eventBus' {
@@ -89,7 +89,8 @@ export async function sendMail(mail: NewMail): Promise<string> {
     ...written
   } = mail
   const { name, mail: defaults } = getIssuer(companyId ? { companyId } : undefined)
-  const { senderName = defaults.senderName || name, replyTo: answers = defaults.replyTo ?? '' } = written
+  const { replyTo: answers = defaults.replyTo ?? '' } = written
+  const senderName = written.senderName || defaults.senderName || name || knownOwnName()
   const input = { ccSelf: !!defaults.ccSelf, ...written, senderName }
   const people = {
     to: checked(input.to, 'To', true),

@@ -9,7 +9,7 @@ export interface MailInput {
   /** Knows **bold**, *italic* and lists. */
   text: string
   /** The sender's name; their own address when empty. */
-  senderName?: string
+  senderName?: string | undefined
   /** Gets the answers besides the sender's own address. */
   replyTo?: string
   ccSelf?: boolean

@@ -1,7 +1,9 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import type { ReactNode } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { emailIdempotencyKey } from '@/data/mail'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
+import { type AuthSlice, appContexts } from '@/shared/contexts/appContexts'
 import type { CrewMember } from '@/types'
 import { MailSheetDialog } from './MailSheetDialog'
 import { daysCalledFor, whoWasCalled } from './whoWasCalled'
@@ -14,6 +16,12 @@ const people = ['tilda@example.org', 'knut@example', 'jo@example.org'].map(
   (email) => ({ id: email, name: email, email }) as CrewMember,
 )
 
+const updateProfile = vi.fn()
+const auth = { user: { email: 'jana-5c3@example.org' }, actions: { updateProfile } }
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <appContexts.auth value={{ auth } as unknown as AuthSlice}>{children}</appContexts.auth>
+)
+
 const open = (at: string, more: Partial<CallSheet['published']> = {}, crew = people) =>
   render(
     <MailSheetDialog
@@ -24,9 +32,11 @@ const open = (at: string, more: Partial<CallSheet['published']> = {}, crew = peo
       makePaper={async () => new File(['%PDF'], 'sheet.pdf')}
       onClose={() => {}}
     />,
+    { wrapper },
   )
 
 beforeEach(() => {
+  updateProfile.mockReset().mockResolvedValue(undefined)
   sendMail.mockReset().mockImplementation(async ({ to: [email] }) => {
     if (!email.endsWith('.org')) throw new Error('recipients')
     return email
@@ -49,6 +59,16 @@ it('writes once to a person who stands in the crew twice, and not again to who h
   fireEvent.click(screen.getByRole('button', { name: 'Send 1 mail' }))
   await waitFor(() => expect(sendMail).toHaveBeenCalled())
   expect(sendMail.mock.calls.map(([{ to }]) => to)).toEqual([['Tilda@example.org']])
+})
+
+it('asks whose name the crew reads where only an address is known, also while the account can’t be reached', async () => {
+  updateProfile.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  open('2026-02-18T20:00:00Z')
+  fireEvent.change(screen.getByLabelText('Your name'), { target: { value: 'Jana Kühn' } })
+  fireEvent.click(screen.getByRole('button', { name: 'Send 3 mails' }))
+  await waitFor(() => expect(sendMail).toHaveBeenCalledTimes(3))
+  expect(sendMail.mock.lastCall?.[0]).toMatchObject({ senderName: 'Jana Kühn' })
+  expect(updateProfile).toHaveBeenCalledExactlyOnceWith({ displayName: 'Jana Kühn' })
 })
 
 it('writes to the address alone where somebody has pasted it with a name', async () => {
@@ -114,6 +134,7 @@ it('says what is new to those who have an older sheet: a second one like it is t
         makePaper={async () => new File(['%PDF'], 'sheet.pdf')}
         onClose={() => {}}
       />,
+      { wrapper },
     )
     fireEvent.click(screen.getByRole('button', { name: /^Send/ }))
     await waitFor(() => expect(sendMail).toHaveBeenCalledTimes(screen.getAllByRole('checkbox').length))

@@ -9,6 +9,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, InlineErrorMessage, TextArea } from '@/shared/components'
 import { LostLinkNotice } from '@/shared/components/mail'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
+import { useSenderName } from '@/shared/hooks/collab/useSenderName'
 import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { reportWarn } from '@/shared/services/logger'
@@ -87,6 +88,7 @@ export function MailSheetDialog({
   const farewell = t('callSheet.mail.farewell', 'You are no longer on this call sheet.')
   const textFor = (email: string) =>
     gone.some((person) => person.email === email) ? `${farewell}\n\n${text}` : text
+  const sender = useSenderName({ isLetter: true })
   const [isBusy, setIsBusy] = useState(false)
   const [hasFailed, setHasFailed] = useState(false)
   const { leave, release, question } = useAskBeforeLeaving({ isChanged: useIsChanged(text), onClose })
@@ -97,6 +99,7 @@ export function MailSheetDialog({
     const left = new Set(chosen)
     const note = (error: unknown) =>
       reportWarn({ message: 'A call sheet was not mailed', error, source: 'MailSheetDialog' })
+    sender.keep().catch(() => {}) // The mails bear the name all the same, and the next dialog asks again.
     try {
       const paper = await makePaper()
       for (const email of chosen) {
@@ -108,6 +111,7 @@ export function MailSheetDialog({
           to: [email],
           subject,
           text: withLink(textFor(email), url),
+          senderName: sender.typedName,
           files: [paper],
         }).then(() => left.delete(email), note)
       }
@@ -226,6 +230,7 @@ export function MailSheetDialog({
         onChange={setText}
       />
       <LostLinkNotice text={text} link={url} />
+      {!reason && sender.field}
       {question}
     </Dialog>
   )

@@ -4,6 +4,7 @@ import { sendMail, UnsendableMail, useMailWay } from '@/core/mail'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice, TextArea, TextField } from '@/shared/components'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
+import { useSenderName } from '@/shared/hooks/collab/useSenderName'
 import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { reportWarn } from '@/shared/services/logger'
 import { openMailProgram } from '@/shared/services/openMailProgram'
@@ -33,6 +34,7 @@ export function SendAppointmentEmailDialog({
   const [to, setTo] = useState(email)
   const [subject, setSubject] = useState(mail.subject)
   const [text, setText] = useState(mail.text)
+  const sender = useSenderName({ isLetter: true })
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState('')
   const { leave, release, question } = useAskBeforeLeaving({
@@ -50,9 +52,11 @@ export function SendAppointmentEmailDialog({
   }
   const send = async () => {
     setIsBusy(true)
+    sender.keep().catch(() => {}) // The mail bears the name all the same, and the next dialog asks again.
     try {
       const documentId = pickupMailId(projectId, providerId)
-      await sendMail({ type: 'rental', documentId, to: [to.trim()], subject, text })
+      const { typedName: senderName } = sender
+      await sendMail({ type: 'rental', documentId, to: [to.trim()], subject, text, senderName })
       release()
       onClose()
     } catch (error) {
@@ -102,6 +106,7 @@ export function SendAppointmentEmailDialog({
       <TextField type="email" label={t('pickups.send.address', 'Email')} value={to} onChange={setTo} />
       <TextField label={t('pickups.send.subject', 'Subject')} value={subject} onChange={setSubject} />
       <TextArea label={t('pickups.send.text', 'Text')} rows={10} value={text} onChange={setText} />
+      {isByServer && sender.field}
       {question}
     </Dialog>
   )

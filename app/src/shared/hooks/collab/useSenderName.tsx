@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
-import { knownOwnName } from '@/core/companies'
+import { knownOwnName, useIssuer } from '@/core/companies'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
@@ -9,20 +9,24 @@ interface SenderName {
   field: ReactNode
   /** Keeps in the account what was typed, before anything leaves in its name. */
   keep: () => Promise<void>
+  /** What was typed, for what leaves later than the account can learn it; undefined where nothing was asked. */
+  typedName: string | undefined
 }
 
 /**
  * A new account has a mail address and no name: strangers would read "jana-5c3" where somebody sends them a contract. The
  * first dialog that sends something asks for it, and proposes what the business details say. One that has no "Cancel"
- * also keeps what was typed and not sent.
+ * also keeps what was typed and not sent. Letters bear the name of the business, where it has one.
  */
-export function useSenderName({ savesOnClose = false } = {}): SenderName {
+export function useSenderName({ savesOnClose = false, isLetter = false } = {}): SenderName {
   const { t } = useTranslation()
   const { user, userProfile, actions } = useAuthContext().auth
+  const { name: business, mail } = useIssuer()
   const email = user?.email ?? ''
   const [typed, setTyped] = useState<string>()
   const name = typed ?? knownOwnName()
-  const isUnknown = !!user && !user.fullName && !userProfile?.displayName
+  const isNamed = isLetter && !!(mail.senderName || business)
+  const isUnknown = !!user && !user.fullName && !userProfile?.displayName && !isNamed
   const keep = async () => {
     const displayName = name.trim()
     if (isUnknown && displayName) await actions.updateProfile({ displayName })
@@ -44,5 +48,6 @@ export function useSenderName({ savesOnClose = false } = {}): SenderName {
       />
     ),
     keep,
+    typedName: (isUnknown && name.trim()) || undefined,
   }
 }
