@@ -243,21 +243,36 @@ it('reads the days, the sum and the currency of a quote itself where the AI fail
 it('takes no numbers of lines for quantities in a part that the AI has missed', async () => {
   const lines = Array.from({ length: 60 }, (_, index) => `${index + 1}\tTripod ${index + 1}\t2\t40,00\t80,00`)
   const ask: AskAi = async ({ text }) =>
-    text.includes('Tripod 60') ? { code: 'rateLimited' } : { obj: { items: [] } }
+    text.includes('Tripod 60')
+      ? { code: 'rateLimited' }
+      : { obj: (text.match(/Tripod \d+/g) ?? []).map((name) => ({ name })) }
   const read = await parseRentalQuoteWithAi(lines.join('\n'), ask, { pause: 0, maxBlockChars: 900 })
   const last = 'quote' in read ? read.quote.items.at(-1) : null
   expect(last).toEqual({ name: 'Tripod 60', quantity: 2, dailyRate: 40, lineTotal: 80 })
 })
 
-it('asks for no more lines of a quote at once than one answer has room for', async () => {
-  const lines = Array.from({ length: 300 }, (_, index) => `2x\tARRI cforce mini ${index}\t45,00\t270,00`)
+it.each([
+  ['ARRI cforce mini', '\t45,00\t270,00'],
+  ['Flag', ' 5,00'],
+])('asks for no more lines of a quote at once than one answer has room for: %s', async (name, prices) => {
+  const lines = Array.from({ length: 300 }, (_, index) => `2x ${name} ${index}${prices}`)
   const ask: AskAi = async ({ text, maxTokens }) => {
-    const names = text.match(/ARRI cforce mini \d+/g) ?? []
+    const names = text.match(new RegExp(`${name} \\d+`, 'g')) ?? []
     const items = names.map((name) => ({ name, quantity: 2, dailyRate: 45, lineTotal: 270 }))
-    const tokens = JSON.stringify(items).length / 4
+    const tokens = JSON.stringify(items).length / 3
     return tokens > maxTokens ? { code: 'badResponse' } : { obj: { items } }
   }
   const read = await parseRentalQuoteWithAi(lines.join('\n'), ask, { pause: 0 })
   expect(read).toMatchObject({ ok: true, quote: { items: { length: 300 } } })
   expect(read).not.toHaveProperty('quote.missedLines')
+})
+
+it.each([0, 9])('reads a part of a quote itself of which the AI names %i lines alone', async (named) => {
+  const lines = Array.from({ length: 120 }, (_, index) => `2x Flag ${index} 5,00`)
+  const ask: AskAi = async ({ text }) => {
+    const items = (text.match(/Flag \d+/g) ?? []).map((name) => ({ name }))
+    return { obj: { items: text.includes('Flag 60 ') ? items.slice(0, named) : items } }
+  }
+  const read = await parseRentalQuoteWithAi(lines.join('\n'), ask, { pause: 0 })
+  expect(read).toMatchObject({ ok: true, quote: { items: { length: 120 }, missedLines: 50 } })
 })

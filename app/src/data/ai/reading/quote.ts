@@ -55,15 +55,15 @@ function readItem(item: unknown): QuoteItem | null {
   }
 }
 
-/** The list of lines in an answer; null where it holds none, which is another thing than an empty one. */
-function linesOf(answer: unknown): unknown[] | null {
+/** The lines in an answer; null where it holds no list, which is another thing than an empty one. */
+function itemsIn(answer: unknown): QuoteItem[] | null {
   const list = Array.isArray(answer) ? answer : ownValue(answer, 'items')
-  return Array.isArray(list) ? list : null
+  return Array.isArray(list) ? list.flatMap((item) => readItem(item) ?? []) : null
 }
 
 /** Puts together what was read of the head and of each block. */
 export function mergeQuoteParse(header: unknown, blocks: readonly unknown[]): AiQuote {
-  const items = blocks.flatMap((block) => (linesOf(block) ?? []).flatMap((item) => readItem(item) ?? []))
+  const items = blocks.flatMap((block) => itemsIn(block) ?? [])
   const of = <T>(key: string, read: (value: unknown) => T) => read(ownValue(header, key))
   return {
     rentalHouse: of('rentalHouse', readName),
@@ -85,21 +85,25 @@ export function readQuoteJson(text: string): AiQuote | null {
   return quote?.items.length ? quote : null
 }
 
-/** An answer of 2048 tokens holds some 50 items: of a larger block it would end in the middle, each time. */
 const standard = { maxBlockChars: 2000, headSliceChars: 2000, tailSliceChars: 1500 }
+
+/** An answer of 2048 tokens holds some 50 items: of a larger block it would end in the middle, each time. */
+const mostLines = 50
 
 /** Blocks end where a line does, so that no item is cut in two. */
 function splitIntoBlocks(text: string, most: number): string[] {
-  const blocks: string[] = []
+  const blocks: string[][] = []
   for (const line of text
     .split('\n')
     .flatMap((whole) => whole.match(new RegExp(`.{1,${most}}`, 'gs')) ?? [])) {
     const last = blocks.at(-1)
-    if (last !== undefined && last.length + line.length < most) blocks[blocks.length - 1] = `${last}\n${line}`
-    else blocks.push(line)
+    if (last && last.length < mostLines && last.join('\n').length + line.length < most) last.push(line)
+    else blocks.push([line])
   }
-  return blocks
+  return blocks.map((lines) => lines.join('\n'))
 }
+
+const hasPrice = ({ dailyRate, lineTotal }: QuoteItem) => dailyRate !== null || lineTotal !== null
 
 const headAndTail = (text: string, { headSliceChars: head, tailSliceChars: tail }: typeof standard) =>
   text.length <= head + tail ? text : `${text.slice(0, head)}\n…\n${text.slice(-tail)}`
@@ -162,13 +166,16 @@ export async function parseRentalQuoteWithAi(
   let missedLines = 0
   let hasAnswer = head !== null
   for (const block of splitIntoBlocks(text, sizes.maxBlockChars)) {
-    const answer = await answerTo(buildQuoteItemsPrompt(block), 2048, (said) => !!linesOf(said))
+    const own = readQuoteText(block, text)
+    // Some answers end early, or are empty, and look whole. The contents of a set have no price, and may be left out.
+    const fewest = own.items.filter(hasPrice).length / 2
+    const isWhole = (said: object) => (itemsIn(said)?.length ?? -1) >= fewest
+    const answer = await answerTo(buildQuoteItemsPrompt(block), 2048, isWhole)
     if (answer) {
       hasAnswer = true
       blocks.push(answer)
       continue
     }
-    const own = readQuoteText(block, text)
     blocks.push(own.items)
     unread.push(...(own.unread ?? []))
     missedLines += block.split('\n').filter((line) => line.trim()).length
