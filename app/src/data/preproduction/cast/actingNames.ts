@@ -2,15 +2,17 @@ import { mayBeName } from '../script/characterCue'
 
 const small = /\p{Ll}/u
 const wordsInCapitals = /\p{Lu}[\p{Lu}\p{M}-]+(?: \p{Lu}[\p{Lu}\p{M}-]+)*/gu
-const sentenceEnd = /(?:^|[.!?:;–—])$/
-const age = /^,? \(?\d{1,2}\b/
-/** What the name does; "COLA logo" does nothing. */
-const deed = /^(?:,| \(| (?!logo\b|pack ?shot\b)\p{Ll})/u
+const sentenceEnd = /(?:^[-•*·]?|[.!?:;–—])$/
+/** "34", "30s", "mid-20s", "Anfang 30" */
+const years = String.raw`(?:(?:early|mid|late|anfang|mitte|ende)[- ])?\d{1,2}s?`
+const age = new RegExp(String.raw`^,? \(?${years}\b`, 'i')
+/** What the name does, or something of theirs; "COLA logo" does nothing. */
+const deed = /^(?:,| \(|['’]s | (?!logo\b|pack ?shot\b)\p{Ll})/u
 /** What is heard or read comes behind it: "SFX: BELLS ring". */
 const label = /(?:^|[^\p{L}])(?:geräusche?|logo|musi[ck]|sfx|sounds?|super|text|tit(?:el|le)|ton|vfx):$/iu
 /** In German the name often stands behind: "Zwischen zwei alten Männern sitzt EBBA". Things rarely do that. */
 const doing = /\s(?:hockt|kniet|lehnt|rennt|schläft|sits|sitzt|stands|steht|tanzt|waits|wartet)$/
-const joining = /^(?:,? \(?\d{1,2}\)?)?(?:,|,? (?:and|und)| &)$/
+const joining = new RegExp(String.raw`^(?:,? \(?${years}\)?)?(?:,|,? (?:and|und)| &)$`, 'i')
 
 /** What scripts write in capitals for camera, sound and picture. It may do something, too: "MUSIC swells." */
 const things = new Set([

@@ -129,6 +129,8 @@ it.each([
   ['SFX: CHURCH BELLS ring. CLOSE: EBBA wakes up.', ['Ebba']],
   ['Ton: REGEN prasselt. EBBA (34) friert.', ['Ebba']],
   ['EBBA drinks. The sun rises. NORDLICHT logo.', ['Ebba']],
+  ['• EBBA’s hand takes the cup. A PHONE rings.', ['Ebba']],
+  ['Between the two waits a woman, EBBA (mid-30s), and TOM, 40s, leaves.', ['Ebba', 'Tom']],
 ])('tells people from sounds and brands: %s', (body_text, names) => {
   expect(planCastFromScript([{ id: '1', body_text }], []).missing.map(({ name }) => name)).toEqual(names)
 })
