@@ -4,8 +4,8 @@ import type { Expense } from '@/data/records/expenses'
 import type { Project } from '@/types'
 import type { BudgetRecords } from './records'
 
-/** Says what a bill without a category is for: "Hotel Deichblick", "Strandhotel". */
-const hotelName = /(hotel|hostel|pension|gasthof|gasthaus|airbnb)(\s|$)/i
+/** Says what a bill without a category is for: "Hotel Deichblick", "Strandhotel", "Motel One". */
+const hotelName = /(hotels?|motel|hostel|pension|gasthof|gasthaus|airbnb)(\s|$)/i
 
 /** Which line of the budget each receipt of the project belongs to: none counts twice. */
 export function sortReceipts(
