@@ -8,7 +8,15 @@ import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { agreedTotals, dailyAmountOf, hasAgreedPrice, issuedInvoiceOf, linesOf, netOf } from '@/data/rental'
+import {
+  agreedTotals,
+  dailyAmountOf,
+  hasAgreedPrice,
+  issuedInvoiceOf,
+  linesOf,
+  netOf,
+  rentedUnits,
+} from '@/data/rental'
 import {
   type ComputedEntry,
   computeEntryEarnings,
@@ -28,7 +36,6 @@ import {
   createReader,
   keysOfRow,
   type PartOfThing,
-  rentedUnits,
   type SoldDays,
   soldThings,
   unitsOfRow,

@@ -20,7 +20,7 @@ import type { BilledPay, Invoice, InvoiceLineItem } from '@/data/records/invoice
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimeEntryVersion } from '@/data/records/timeEntryVersions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { gearIdOf, linesOf, rentalDaysOf } from '@/data/rental'
+import { gearIdOf, linesOf, type RentedLines, rentalDaysOf, rentedUnits } from '@/data/rental'
 import type { ComputedEntry, HourTerms } from '@/data/time-tracking'
 import { isSameName } from '@/shared/utils/shape'
 import type { CrewMember, Project } from '@/types'
@@ -138,24 +138,6 @@ export function sheetOf(
 }
 
 type ServiceDays = Pick<Invoice, 'leistungsdatumStart' | 'leistungsdatumEnd'>
-
-type RentedLines = readonly Pick<InvoiceLineItem, 'rentedItem'>[]
-
-/** How many of each line of a sub-rental these lines bill or sell: more may have joined since. Older ones have all of it. */
-export function rentedUnits(rental: RentalTransaction, lines: RentedLines = []): readonly number[] {
-  const left = new Map<string, number>()
-  for (const { lineId, gearId = lineId, quantity } of lines.flatMap(({ rentedItem }) => rentedItem ?? []))
-    left.set(gearId, (left.get(gearId) ?? 0) + quantity)
-  const hasAll = !left.size
-  return linesOf(rental).map((line) => {
-    const { id, quantity = 1 } = line
-    if (hasAll) return quantity
-    const key = left.has(gearIdOf(line)) ? gearIdOf(line) : id
-    const units = Math.min(quantity, left.get(key) ?? 0)
-    left.set(key, (left.get(key) ?? 0) - units)
-    return units
-  })
-}
 
 const payOfDays = (pay: readonly BilledPay[] = []): number =>
   roundMoney(pay.reduce((sum, { amount }) => sum + amount, 0))

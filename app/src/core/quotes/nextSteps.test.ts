@@ -408,6 +408,36 @@ it('counts what an invoice has billed on top of an ordered rental, such as two d
   expect(soldWith({ leistungsdatumStart: '2026-12-30' })).toMatchObject(alone)
 })
 
+it('counts gear that joined an ordered rental on the same days, and not what its order has sold', () => {
+  const rental = {
+    id: 'r',
+    items: ['camera', 'lens'].map((gear_id) => ({ id: `row ${gear_id}`, gear_id, quantity: 1 })),
+  }
+  const lineOf = (gearId: string, unitPrice: number) => ({
+    id: gearId,
+    quantity: 2,
+    unitPrice,
+    taxRate: 19,
+    sourceRef: { kind: 'subrental', id: 'r' },
+    rentedItem: { lineId: `row ${gearId}`, gearId, quantity: 1 },
+  })
+  const days = { leistungsdatumStart: '2027-01-01', leistungsdatumEnd: '2027-01-02' }
+  const order: Quote = {
+    id: 'q',
+    quoteNumber: 'ANG-1',
+    status: 'accepted',
+    sourceRefs: [{ kind: 'subrental', id: 'r' }],
+    ...days,
+    lineItems: [{ ...lineOf('camera', 90), kind: 'regular' }],
+  }
+  const bill = { id: 'i', invoiceNumber: 'RE-2', status: 'sent' as const, ...days }
+  const lineItems = [lineOf('camera', 90), lineOf('lens', 70)]
+  expect(readRentalOnQuotes(rental, [order], [{ ...bill, lineItems }])?.sold).toMatchObject({
+    subtotal: 320,
+    number: 'ANG-1, RE-2',
+  })
+})
+
 it('prices the gear of a job by its order, and by nothing once that was taken back', async () => {
   const line = { kind: 'regular' as const, quantity: 1, taxRate: 19 }
   const { id, read } = await world({

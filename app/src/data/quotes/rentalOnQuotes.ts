@@ -4,10 +4,12 @@ import { computeTotals, discountedNets, type PricedLine } from '@common/sales/to
 import { isIssued } from '@/data/invoices'
 import { setLineId } from '@/data/projects'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
-import type { Invoice } from '@/data/records/invoices'
-import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
+import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
+import { gearIdOf, linesOf, rentedUnits } from '@/data/rental'
 import type { Category, Project } from '@/types'
 import { isOffered, isOrdered, isStanding } from './billable'
+import { daysOfService, gearCountOf } from './gearCount'
 import { quoteIdOf } from './gearEarnings'
 import { orderedLines } from './quoteLines'
 
@@ -85,9 +87,47 @@ const paperOfOrder = (quote: Quote, isMeant: IsMeant): Paper => {
   }
 }
 
-/** The rental's own invoices for days after those that were ordered. */
-const papersOnTop = (orders: readonly Quote[], invoices: readonly Invoice[]): Paper[] => {
+/** What a line of an order sells of a sub-rental. Older lines don't tell. */
+function rentedItemsOf(line: QuoteLineItem, order: Quote, rented: readonly RentalTransactionItem[]) {
+  const { id: lineId, rentedItem, gearRef } = line
+  if (rentedItem || !gearRef) return rentedItem ?? []
+  if (gearRef.kind === 'ownedGear')
+    return { lineId, gearId: gearRef.id, quantity: gearCountOf(line, daysOfService(order))?.units ?? 1 }
+  return rented
+    .filter(({ _gearSetId }) => _gearSetId === gearRef.id)
+    .map((part) => ({ lineId: part.id, gearId: gearIdOf(part), quantity: part.quantity ?? 1 }))
+}
+
+/** Tells whether a line of an invoice has only what joined a rental after its orders. */
+function isOfJoinedGear(rental: RentalTransaction, orders: readonly Quote[]) {
+  const rented = linesOf(rental)
+  const sold = orders.flatMap((order) =>
+    orderedLines(order).flatMap((line) => rentedItemsOf(line, order, rented)),
+  )
+  const soldUnits = rentedUnits(
+    rental,
+    sold.map((rentedItem) => ({ rentedItem })),
+  )
+  return ({ rentedItem }: InvoiceLineItem): boolean => {
+    if (!rentedItem) return false
+    const { lineId, gearId, quantity } = rentedItem
+    const joined = rented.map((line, index) =>
+      line.id === lineId || (gearId && gearIdOf(line) === gearId)
+        ? (line.quantity ?? 1) - (soldUnits[index] ?? 0)
+        : 0,
+    )
+    return quantity <= joined.reduce((sum, units) => sum + units, 0)
+  }
+}
+
+/** The rental's own invoices for days after those that were ordered, and for gear that joined since. */
+const papersOnTop = (
+  rental: RentalTransaction,
+  orders: readonly Quote[],
+  invoices: readonly Invoice[],
+): Paper[] => {
   const lastDays = orders.map(({ leistungsdatumEnd }) => leistungsdatumEnd ?? '')
+  const hasJoined = isOfJoinedGear(rental, orders)
   return invoices
     .filter(
       (invoice) =>
@@ -95,14 +135,17 @@ const papersOnTop = (orders: readonly Quote[], invoices: readonly Invoice[]): Pa
         isIssued(invoice) &&
         !invoice.isCreditNote &&
         !invoice.isStorno &&
-        !quoteIdOf(invoice) &&
-        lastDays.every((day) => day && (invoice.leistungsdatumStart ?? '') > day),
+        !quoteIdOf(invoice),
     )
     .map((invoice) => {
-      const { invoiceNumber, lineItems = [] } = invoice
-      const isMeant = lineItems.map(({ sourceRef }) => sourceRef?.kind === 'subrental')
+      const { invoiceNumber, lineItems = [], leistungsdatumStart = '' } = invoice
+      const isLater = lastDays.every((day) => day && (leistungsdatumStart ?? '') > day)
+      const isMeant = lineItems.map(
+        (line) => line.sourceRef?.kind === 'subrental' && (isLater || hasJoined(line)),
+      )
       return { number: invoiceNumber ?? '', lines: lineItems, isMeant, terms: invoice }
     })
+    .filter(({ isMeant }) => isMeant.some(Boolean))
 }
 
 /**
@@ -119,11 +162,11 @@ export function findRentalOnQuotes(
   const isRental = (source: QuoteLineItem['sourceRef']) => source?.kind === 'subrental' && source.id === id
   const isGear = gearOfProject(rental, project)
   const isOfProject = (quote: Quote) => !!projectId && quote.projectId === projectId
-  const linesOf =
+  const meantOn =
     (quote: Quote): IsMeant =>
     (line) =>
       isRental(line.sourceRef) || (isOfProject(quote) && isGear(line))
-  const hasLines = (quote: Quote) => orderedLines(quote).some(linesOf(quote))
+  const hasLines = (quote: Quote) => orderedLines(quote).some(meantOn(quote))
   const dayOf = ({ issueDate, createdAt }: Quote) => issueDate || createdAt || ''
   const offers = quotes
     .filter((quote) => quote.sourceRefs?.some(isRental) || (isOfProject(quote) && hasLines(quote)))
@@ -137,8 +180,9 @@ export function findRentalOnQuotes(
   const priced = orders.filter((order) => hasLines(order) && (order.currency || 'EUR') === currency)
   if (!priced.length) return { quote, orders, sold: null }
   const papers = [
-    ...priced.map((order) => paperOfOrder(order, linesOf(order))),
+    ...priced.map((order) => paperOfOrder(order, meantOn(order))),
     ...papersOnTop(
+      rental,
       priced,
       invoices.filter((invoice) => (invoice.currency || 'EUR') === currency),
     ),

@@ -94,6 +94,7 @@ export {
 } from './pricing'
 export * from './project-link'
 export { rentalsAhead, withoutReturned } from './rentalsAhead'
+export { type RentedLines, rentedUnits } from './rentedUnits'
 export {
   addressTextOf,
   contactUpdateOf,

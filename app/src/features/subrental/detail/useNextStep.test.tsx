@@ -1,7 +1,8 @@
 import { renderHook } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
+import { addRecord, loadRecords } from '@/core/records'
 import { createSubrental, updateSubrental } from '@/core/rental'
-import type { Invoice } from '@/data/records/invoices'
+import { type Invoice, invoices } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { useNextStep } from './useNextStep'
 
@@ -47,4 +48,30 @@ it('counts as out what was handed over, and nothing that joined the rental since
   })
   const { result } = renderHook(() => useNextStep(rental, null, () => {}))
   expect(result.current).toMatchObject({ step: 'takeBack', hint: '1 unit is out.' })
+})
+
+it('calls no gear billed that joined the rental of a project after its invoice', async () => {
+  await loadRecords(invoices)
+  const rental = createSubrental({
+    id: 'lent',
+    linked_project_id: 'p',
+    renter_name: 'Nordlicht',
+    start_date: '2026-05-01',
+    end_date: '2026-05-02',
+    items: ['camera', 'lens'].map((id) => ({ id, gear_id: id, name: id, quantity: 1, price: 70 })),
+  })
+  const line = { id: 'l', quantity: 2, unitPrice: 70, sourceRef: { kind: 'subrental', id: 'lent' } }
+  const lineItems = [{ ...line, rentedItem: { lineId: 'camera', gearId: 'camera', quantity: 1 } }]
+  addRecord(invoices, { status: 'sent', linkedSubrentalId: 'lent', lineItems })
+  const { result, rerender } = renderHook((current) => useNextStep(current, null, () => {}), {
+    initialProps: rental,
+  })
+  await vi.waitFor(() =>
+    expect(result.current).toMatchObject({
+      step: 'returned',
+      hint: 'Nobody has noted that it came back. 1 unit is on no invoice.',
+    }),
+  )
+  rerender(updateSubrental('lent', { status: 'returned' }) as RentalTransaction)
+  expect(result.current?.hint).toBe('All 2 units are back. No damage is noted. 1 unit is on no invoice.')
 })

@@ -4,6 +4,7 @@ import { restOfRental, useBillingSoon } from '@/core/invoices'
 import type { RentalOnQuotes } from '@/data/quotes'
 import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
 import {
+  billOf,
   countLineUnits,
   countNotedLater,
   isFullyReturned,
@@ -37,14 +38,41 @@ export function useNextStep(
   const invoice = paper?.kind === 'invoice' ? paper.invoice : undefined
   // A rental's own invoice is never followed by a second one: a new one takes its place.
   const ownNumber = paper?.kind === 'rental' ? rental.invoice_number : undefined
+  const isBilled = !!(invoice || ownNumber)
   const isLonger = !!rest && rentalDaysOf(rest) < rentalDaysOf(rental)
   const step = nextStepOf(rental, {
     today,
     isInBooks: !!invoice,
     isSold: !!onQuotes?.orders.length,
     // Of the own gear of a project, somebody may have billed a part alone.
-    hasMore: !!(invoice || ownNumber) && !!rest && (isLonger || !rental.linked_project_id),
+    hasMore: isBilled && !!rest && (isLonger || !rental.linked_project_id),
   })
+  /** What invoices have left: gear that joined since, or days. */
+  const openText = (open: RentalTransaction): string => {
+    const units = unitsIn(open)
+    if (units < unitsIn(rental)) {
+      return tPlural('subrentals.next.unbilledUnits', units, {
+        one: '{count} unit is on no invoice.',
+        other: '{count} units are on no invoice.',
+      })
+    }
+    const days = rentalDaysOf(open)
+    return open.start_date === rental.start_date
+      ? tPlural('subrentals.next.unbilled', days, {
+          one: '{count} day is on no invoice.',
+          other: '{count} days are on no invoice.',
+        })
+      : tPlural(
+          'subrentals.next.longer',
+          days,
+          {
+            one: '{count} day is not on invoice {number}.',
+            other: '{count} days are not on invoice {number}.',
+          },
+          { number: ownNumber || invoice?.invoiceNumber || t('invoices.sources.aDraft', 'a draft') },
+        )
+  }
+  const unbilled = isBilled && rest && billOf(rest).total > 0 ? openText(rest) : ''
   // How the gear came back is said also where nobody owes anything for it.
   if (!step && rental.status !== 'returned') return null
   if (step === 'handOver') {
@@ -75,33 +103,13 @@ export function useNextStep(
     }
   }
   if (step === 'invoiceRest' && rest) {
-    const units = unitsIn(rest)
     return {
       step,
       icon: ReceiptText,
       label: ownNumber
         ? t('subrentals.next.invoice', 'Write invoice')
         : t('subrentals.next.invoiceRest', 'Invoice the rest'),
-      hint:
-        units < unitsIn(rental)
-          ? tPlural('subrentals.next.unbilledUnits', units, {
-              one: '{count} unit is on no invoice.',
-              other: '{count} units are on no invoice.',
-            })
-          : rest.start_date === rental.start_date
-            ? tPlural('subrentals.next.unbilled', rentalDaysOf(rest), {
-                one: '{count} day is on no invoice.',
-                other: '{count} days are on no invoice.',
-              })
-            : tPlural(
-                'subrentals.next.longer',
-                rentalDaysOf(rest),
-                {
-                  one: '{count} day is not on invoice {number}.',
-                  other: '{count} days are not on invoice {number}.',
-                },
-                { number: ownNumber || invoice?.invoiceNumber || t('invoices.sources.aDraft', 'a draft') },
-              ),
+      hint: openText(rest),
       run: () => onMake('invoice'),
     }
   }
@@ -113,17 +121,21 @@ export function useNextStep(
     damaged && t('handover.damaged', '{count} damaged', { count: damaged }),
     later && t('handover.later.mark', '{count} noted later', { count: later }),
   ].filter(Boolean)
-  const hint = found.length
+  const isUnnoted = step === 'returned' && !isFullyReturned(rental)
+  const condition = found.length
     ? t('subrentals.next.issues', 'Back, but {issues}.', { issues: found.join(', ') })
-    : step === 'returned' && !isFullyReturned(rental)
-      ? t(
-          'subrentals.next.unnoted',
-          'It is billed, and its days are over. Nobody has noted that it came back.',
-        )
-      : tPlural('subrentals.next.back', count, {
-          one: 'The unit is back. No damage is noted.',
-          other: 'All {count} units are back. No damage is noted.',
-        })
+    : isUnnoted && unbilled
+      ? t('subrentals.next.unnotedReturn', 'Nobody has noted that it came back.')
+      : isUnnoted
+        ? t(
+            'subrentals.next.unnoted',
+            'It is billed, and its days are over. Nobody has noted that it came back.',
+          )
+        : tPlural('subrentals.next.back', count, {
+            one: 'The unit is back. No damage is noted.',
+            other: 'All {count} units are back. No damage is noted.',
+          })
+  const hint = [condition, unbilled].filter(Boolean).join(' ')
   if (!step) return { step, hint }
   return step === 'returned'
     ? {
