@@ -56,6 +56,21 @@ it.each([
   )
 })
 
+it('notes at gear that joined a job what its own invoice has paid for it', async () => {
+  const items = [
+    { id: 'a', gear_id: 'alexa', price: 150 },
+    { id: 'l', gear_id: 'lens', price: 50 },
+  ]
+  const { id } = addRecord(rentalTransactions, { linked_project_id: 'ufer', items })
+  const rentedItem = { lineId: 'l', gearId: 'lens', quantity: 1 }
+  const lineItems = [
+    { id: 'l', quantity: 2, unitPrice: 50, sourceRef: { kind: 'subrental', id }, rentedItem },
+  ]
+  await noteGearEarnings([addRecord(invoices, { status: 'paid', linkedSubrentalId: id, lineItems })])
+  const earned = getRecords(timelineEvents).map((event) => [event.owned_gear_id, event.revenue])
+  expect(earned).toEqual([['lens', 100]])
+})
+
 it('notes what gear has earned with a paid invoice, and takes it back with the payment', async () => {
   const line = (id: string, unitPrice: number) => ({ id, quantity: 1, unitPrice, taxRate: 19 })
   addRecord(customerQuotes, {

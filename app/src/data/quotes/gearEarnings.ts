@@ -2,7 +2,7 @@ import { roundMoney } from '@common/money'
 import { amountIn, creditableLines, isSettledByCredit, openAmountOf } from '@/data/invoices'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { GearSet } from '@/data/records/gearSets'
-import type { Invoice } from '@/data/records/invoices'
+import type { Invoice, RentedItem } from '@/data/records/invoices'
 import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
 import { getUserCurrency } from '@/shared/utils/currency'
 import { stableId } from '@/shared/utils/stableId'
@@ -29,6 +29,8 @@ export const mayPayGear = (invoice: Pick<Invoice, 'sourceRefs' | 'lineItems'>): 
 /** So much of a line's price is that of each own item. */
 export type GearShares = readonly (readonly [gearId: string, share: number])[]
 
+const ownItemOf = ({ gearId }: RentedItem): GearShares => (gearId ? [[gearId, 1]] : [])
+
 /**
  * What own gear has earned with an invoice, net, as events of that gear. Until the invoice is paid, and once it
  * was cancelled, that is nothing.
@@ -51,9 +53,11 @@ export function gearEarningsOf(
   const left = creditableLines(invoice, creditNotes)
   const earned = new Map<string, number>()
   for (const [index, line] of lineItems.entries()) {
-    const { gearRef, sourceRef = line.sourceRef } = sold.get(line.id) ?? {}
+    const { gearRef, sourceRef = line.sourceRef, rentedItem = line.rentedItem } = sold.get(line.id) ?? {}
     const shares = gearRef ? sharesOf(gearRef, sets) : sourceRef ? gearOfSource(sourceRef) : []
-    for (const [gearId, share] of shares)
+    // Older lines don't say which gear of a sub-rental they bill: all of it shares their price.
+    const isNamed = !gearRef && !!rentedItem && shares.length > 0
+    for (const [gearId, share] of isNamed ? ownItemOf(rentedItem) : shares)
       earned.set(gearId, (earned.get(gearId) ?? 0) + (left[index]?.net ?? 0) * share)
   }
   const start = invoice.leistungsdatumStart || invoice.invoiceDate || ''
