@@ -31,6 +31,12 @@ export function EncryptionCard() {
 
   const hasPassword = status === 'locked' || status === 'unlocked'
   const offline = useOfflineReason()
+  const describe = () => {
+    if (status === 'off') return t('encryption.none', 'Not set: whoever opens your account reads everything.')
+    return isOnline
+      ? undefined // the answer is on its way
+      : t('encryption.unknown', 'You are offline. Whether it is set shows with a network.')
+  }
   return (
     <SettingsCard
       id="encryption"
@@ -43,7 +49,7 @@ export function EncryptionCard() {
       {!hasPassword && (
         <SettingsActionRow
           title={t('encryption.password', 'Encryption password')}
-          description={t('encryption.none', 'Not set: whoever opens your account reads everything.')}
+          description={describe()}
           icon={Lock}
           actionLabel={t('encryption.set', 'Set password')}
           disabledReason={offline}
