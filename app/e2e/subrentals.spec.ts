@@ -18,7 +18,12 @@ test('a quote is written by keyboard and without a network, agreed on, invoiced,
   await page.goto('/subrentals')
   await page.getByTestId('empty-state-action').click()
   const form = page.getByRole('dialog')
-  await form.getByRole('combobox', { name: 'Name or company' }).pressSequentially('nordu')
+  const renter = form.getByRole('combobox', { name: 'Name or company' })
+  const size = page.viewportSize()
+  await page.setViewportSize({ width: 390, height: 330 }) // A phone's keyboard leaves no more.
+  await renter.click()
+  await page.setViewportSize(size ?? { width: 1280, height: 720 })
+  await renter.pressSequentially('nordu')
   await page.keyboard.press('Enter')
   await expect(form.getByRole('textbox', { name: 'Address' })).toHaveValue('Hamburg')
   await expectAccessible(page)
