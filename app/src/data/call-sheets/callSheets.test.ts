@@ -46,6 +46,7 @@ import type { DayPlan, SceneGroup } from './dayPlan'
 import { departmentNamed, departmentOf } from './departments'
 import { peopleOfDay } from './peopleOfDay'
 import { computeSceneTimes, paperScenes } from './scenes'
+import { withoutLink } from './services/uploadCallSheet'
 import { emptyDayPlan } from './testing/emptyDayPlan'
 
 const date = '2026-02-19'
@@ -784,6 +785,26 @@ test('everybody is known to whom two people have mailed a sheet at once, or an o
   const sides = { mine: mailed('knut', 'tilda'), theirs: mailed('knut', 'jo') }
   const { record } = mergeVersions(projects, { common: mailed('knut'), ...sides })
   expect(record).toEqual(mailed('jo', 'knut', 'tilda'))
+})
+
+test('a link that somebody closes stays closed while others still mail the sheet, unless it was published again', () => {
+  const paper = (hour: number, ...mailedTo: string[]) => {
+    const at = `2026-02-18T${hour}:00:00.123Z`
+    return { url: '', folder: 'f', fileName: 'a', at, mailedTo }
+  }
+  const projectWith = (sheet: Partial<CallSheet>) => ({ ...project, callSheets: [{ id: 's', ...sheet }] })
+  const first = { id: 's', published: paper(11, 'knut') }
+  const closed = projectWith(withoutLink(first))
+  const mailed = projectWith({ published: paper(11, 'knut', 'jo') })
+  const again = projectWith({ published: paper(12) })
+  const bothWays = (mine: Project, theirs: Project) =>
+    [
+      { mine, theirs },
+      { mine: theirs, theirs: mine },
+    ].map((sides) => mergeVersions(projects, { common: projectWith(first), ...sides }).record)
+  const closedAndMailed = projectWith({ _withdrawn: paper(11, 'jo', 'knut') })
+  expect(bothWays(closed, mailed)).toEqual([closedAndMailed, closedAndMailed])
+  expect(bothWays(closed, again)).toEqual([again, again])
 })
 
 test('a published sheet is up to date while it says the same, whoever has copied the project into it since', () => {

@@ -290,24 +290,35 @@ export const readCallSheets = (stored: unknown): CallSheet[] =>
   )
 
 /** Two people may have sent mails of the same sheet at once, each to others. */
-function withAllMailed(published: PublishedSheet, notes: readonly (PublishedSheet | undefined)[]) {
-  const same = notes.filter((note) => note?.at === published.at)
+function withAllMailed(published: PublishedSheet, notes: readonly PublishedSheet[]): PublishedSheet {
+  const same = notes.filter(({ at }) => at === published.at)
   const joined = (['mailedTo', 'called'] as const).flatMap((list) => {
-    const all = [...new Set(same.flatMap((note) => note?.[list] ?? []))].sort()
+    const all = [...new Set(same.flatMap((note) => note[list] ?? []))].sort()
     return all.length === (published[list] ?? []).length ? [] : [[list, all]]
   })
   return joined.length ? { ...published, ...Object.fromEntries(joined) } : published
 }
 
-/** Gives each merged sheet the latest note of its publishing: two devices may have published it. */
+/**
+ * Gives each merged sheet the latest note of its publishing: two devices may have published it, or one may have closed its
+ * link while the other still noted who got a mail.
+ */
 export const keepLastPublished = (
   merged: CallSheet[],
   sides: readonly (readonly CallSheet[] | undefined)[],
 ): CallSheet[] =>
   mapList(merged, (sheet) => {
-    const notes = sides.map((sheets) => sheets?.find(({ id }) => id === sheet.id)?.published)
-    const published = latestNote(sheet.published, notes)
-    return published ? withFields(sheet, { published: withAllMailed(published, notes) }) : sheet
+    const versions = sides.flatMap((sheets) => sheets?.find(({ id }) => id === sheet.id) ?? [])
+    const open = versions.flatMap(({ published }) => published ?? [])
+    const closed = versions.flatMap(({ _withdrawn }) => _withdrawn ?? [])
+    const notes = [...open, ...closed]
+    const lastClosed = latestNote(closed[0], closed)
+    const published = latestNote(lastClosed ? open[0] : sheet.published, open)
+    if (lastClosed && !(published && published.at > lastClosed.at))
+      return withFields(sheet, { published: undefined, _withdrawn: withAllMailed(lastClosed, notes) })
+    return published
+      ? withFields(sheet, { published: withAllMailed(published, notes), _withdrawn: undefined })
+      : sheet
   })
 
 export const callSheets = projectSection('callSheets', {
