@@ -1,11 +1,13 @@
+import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { useMemo } from 'react'
 import { labourOf } from '@/data/budget'
-import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
+import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { countsAsWorkDay, currencyOf, extraLinesOf, isComputed } from '@/data/time-tracking'
-import { getUserCurrency } from '@/shared/utils/currency'
 import { useRecords } from '../records'
 import { useComputedEntries } from './useComputedEntries'
+
+const sum = (figures: readonly number[]) => roundMoney(figures.reduce((total, figure) => total + figure, 0))
 
 /** What the user's own timesheets say of a project. */
 export function useProjectTimeSummary(projectId: string) {
@@ -14,42 +16,34 @@ export function useProjectTimeSummary(projectId: string) {
   return useMemo(() => {
     const linkedProjects = sheets.filter((sheet) => !sheet.deleted && sheet.linkedProjectId === projectId)
     const bySheet = new Map(linkedProjects.map((sheet) => [sheet.id, sheet]))
-    const entries = all.filter(({ timesheetProjectId }) => bySheet.has(timesheetProjectId))
-    const currency = linkedProjects[0] ? currencyOf(linkedProjects[0]) : getUserCurrency()
-    type Entry = (typeof entries)[number]
-    const sum = (figureOf: (entry: Entry) => number | undefined) =>
-      roundMoney(entries.reduce((total, entry) => total + (figureOf(entry) ?? 0), 0))
-    const sumOfMoney = (amountOf: (entry: Entry, sheet: TimesheetProject) => number) =>
-      sum((entry) => {
-        const sheet = bySheet.get(entry.timesheetProjectId)
-        // Another currency can't be added up.
-        return sheet && currencyOf(sheet) === currency ? amountOf(entry, sheet) : 0
-      })
-    const labour = labourOf(
-      entries.filter(isComputed).filter(({ timesheetProjectId }) => {
-        const sheet = bySheet.get(timesheetProjectId)
-        return sheet && currencyOf(sheet) === currency
-      }),
-    )
+    const days = all.flatMap((entry) => {
+      const sheet = bySheet.get(entry.timesheetProjectId)
+      return sheet ? { entry, sheet } : []
+    })
+    // Another currency can't be added up.
+    const byCurrency = groupBy(days, ({ sheet }) => currencyOf(sheet))
     return {
-      /** What of the pay came on top of the day rates. */
-      surcharges: { ...labour.surcharges, overtime: labour.overtime },
+      pay: [...byCurrency].map(([currency, paid]) => {
+        const computed = paid.map(({ entry }) => entry).filter(isComputed)
+        const { surcharges, overtime } = labourOf(computed)
+        return {
+          currency,
+          /** Pay for the work alone, as the timesheets show it. */
+          earnings: sum(computed.map(({ totalEarnings }) => totalEarnings)),
+          /** Per diem, kilometres and gear, less catering. */
+          extras: sum(
+            paid.flatMap(({ entry, sheet }) => extraLinesOf(entry, sheet).map(({ amount }) => amount)),
+          ),
+          /** What of the pay came on top of the day rates. */
+          surcharges: { ...surcharges, overtime },
+        }
+      }),
       totals: {
-        workDays: entries.filter(({ dayType }) => countsAsWorkDay(dayType)).length,
-        totalNetHours: sum(({ netHours }) => netHours),
-        totalOvertimeHours: sum(({ overtimeHours }) => overtimeHours),
-        /** Pay for the work alone, as the timesheets show it. */
-        totalEarnings: sumOfMoney((entry) => (isComputed(entry) ? entry.totalEarnings : 0)),
-        /** Per diem, kilometres and gear, less catering. */
-        totalExtras: sumOfMoney((entry, sheet) =>
-          extraLinesOf(entry, sheet).reduce((total, { amount }) => total + amount, 0),
-        ),
-        entryCount: entries.length,
-        timesheetProjectCount: linkedProjects.length,
-        currency,
+        workDays: days.filter(({ entry }) => countsAsWorkDay(entry.dayType)).length,
+        netHours: sum(days.map(({ entry }) => entry.netHours ?? 0)),
+        overtimeHours: sum(days.map(({ entry }) => entry.overtimeHours ?? 0)),
       },
-      linkedProjects,
-      hasData: linkedProjects.length > 0 && entries.length > 0,
+      hasData: days.length > 0,
     }
   }, [sheets, all, projectId])
 }

@@ -13,7 +13,7 @@ import './ProjectTimesheets.css'
 export default function ProjectTimesheets({ projectId }: ProjectTabProps) {
   const { t } = useTranslation()
   const { hours, money } = useFigures()
-  const { totals, surcharges, hasData } = useProjectTimeSummary(projectId)
+  const { totals, pay, hasData } = useProjectTimeSummary(projectId)
   const names = {
     night: t('timeTracking.surcharges.night', 'Night'),
     saturday: t('timeTracking.surcharges.saturday', 'Saturday'),
@@ -22,7 +22,11 @@ export default function ProjectTimesheets({ projectId }: ProjectTabProps) {
     holiday: t('timeTracking.surcharges.holiday', 'Public holiday'),
     overtime: t('timeTracking.totals.overtime', 'Overtime'),
   }
-  const paid = (Object.keys(names) as (keyof typeof names)[]).filter((name) => surcharges[name])
+  const surcharges = pay.flatMap(({ currency, surcharges: sums }) =>
+    (Object.keys(names) as (keyof typeof names)[]).flatMap((name) =>
+      sums[name] ? { currency, name, amount: sums[name] } : [],
+    ),
+  )
   const { isReviewer } = useHandedInWeeks(projectId)
   if (!hasData && !isReviewer) return null
   return (
@@ -38,36 +42,41 @@ export default function ProjectTimesheets({ projectId }: ProjectTabProps) {
         {isReviewer && <HandedInWeeks projectId={projectId} />}
         {hasData && (
           <Slate className="ui-card">
-            <SlateCell
-              caption={t('timeTracking.totals.earned', 'Earned')}
-              unit={currencyUnit(totals.currency)}
-            >
-              {money(totals.totalEarnings)}
-            </SlateCell>
-            {totals.totalExtras !== 0 && (
+            {pay.map(({ currency, earnings }) => (
               <SlateCell
-                caption={t('timeTracking.review.extrasOfWeek', 'Per diem, kilometers, gear')}
-                unit={currencyUnit(totals.currency)}
+                key={currency}
+                caption={t('timeTracking.totals.earned', 'Earned')}
+                unit={currencyUnit(currency)}
               >
-                {money(totals.totalExtras)}
+                {money(earnings)}
               </SlateCell>
+            ))}
+            {pay.map(
+              ({ currency, extras }) =>
+                extras !== 0 && (
+                  <SlateCell
+                    key={currency}
+                    caption={t('timeTracking.review.extrasOfWeek', 'Per diem, kilometers, gear')}
+                    unit={currencyUnit(currency)}
+                  >
+                    {money(extras)}
+                  </SlateCell>
+                ),
             )}
             <SlateCell caption={t('timeTracking.totals.days', 'Days')}>{totals.workDays}</SlateCell>
-            <SlateCell caption={t('timeTracking.totals.hours', 'Hours')}>
-              {hours(totals.totalNetHours)}
-            </SlateCell>
+            <SlateCell caption={t('timeTracking.totals.hours', 'Hours')}>{hours(totals.netHours)}</SlateCell>
             <SlateCell caption={t('timeTracking.totals.overtime', 'Overtime')} unit="h">
-              {hours(totals.totalOvertimeHours)}
+              {hours(totals.overtimeHours)}
             </SlateCell>
           </Slate>
         )}
-        {paid.length > 0 && (
+        {surcharges.length > 0 && (
           <section>
             <h3>{t('timeTracking.surcharges.title', 'Of which surcharges')}</h3>
             <Slate className="ui-card">
-              {paid.map((name) => (
-                <SlateCell key={name} caption={names[name]} unit={currencyUnit(totals.currency)}>
-                  {money(surcharges[name])}
+              {surcharges.map(({ currency, name, amount }) => (
+                <SlateCell key={`${name} ${currency}`} caption={names[name]} unit={currencyUnit(currency)}>
+                  {money(amount)}
                 </SlateCell>
               ))}
             </Slate>
