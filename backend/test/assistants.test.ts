@@ -10,6 +10,11 @@ import {
   fetchConnections,
 } from '../../app/src/data/crew-availability/services/connections'
 import { createGearRequestService } from '../../app/src/data/gear-requests/services/createGearRequestService'
+import {
+  fetchOwnCatalogues,
+  nameCatalogue,
+  unnameCatalogue,
+} from '../../app/src/data/rental-houses/services/catalogues'
 import { createBackendSyncServer } from '../../app/src/data/sync/rows/backendSyncServer'
 import { op } from '../../app/src/data/sync/testing/testSyncServer'
 import { loadAssistant, startTestServer } from './startTestServer'
@@ -781,6 +786,19 @@ test('a gear request says what others have on its days, before somebody answers 
     asked.map((one: { name: string; notFree?: object }) => [one.name, one.notFree]),
   )
   expect(notFree).toEqual({ Slider: [{ name: 'Slider', free: 0 }], Level: undefined })
+})
+
+test('the public list of own gear keeps the kind of link that its owner has chosen', async () => {
+  const ask = await withOwnKey()
+  const share = async (): Promise<string> => (await ask('share_gear_list', { isPublic: true })).link
+  const link = await share()
+  const [own] = await fetchOwnCatalogues(ben.device)
+  const house = { id: own?.houseId ?? '', name: 'Ben Rohde' }
+  expect(link).toContain(`/rh/${own?.token}`)
+  await nameCatalogue(ben.device, house)
+  expect(await share()).toContain('/rh/ben-rohde')
+  await unnameCatalogue(ben.device, house.id)
+  expect(await share()).toBe(link)
 })
 
 test('a new day of purchase counts also where each unit has one, and no more units are taken than the form takes', async () => {

@@ -41,7 +41,7 @@ export const loadAssistant = (): Promise<{ openAssistant: OpenAssistant }> => im
 /** The application from its sources, without a thread: so each file of tests has one person with a key. */
 const startAssistant: StartAssistant = (surroundings) => {
   const opening = loadAssistant().then(({ openAssistant }) =>
-    openAssistant({ ...surroundings, readCatalogue: async () => ({}) }),
+    openAssistant({ ...surroundings, readCatalogue: async () => ({ cameras: {} }) }),
   )
   return { answer: async (request) => (await opening)(request), isSpent: () => false, end: () => {} }
 }

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { getSelfHouse } from '@/core/rental-houses'
 import { publishHouse } from '@/core/rental-houses/publishCatalogues'
-import { fetchOwnCatalogues, nameCatalogue } from '@/data/rental-houses/services/catalogues'
+import { fetchOwnCatalogues } from '@/data/rental-houses/services/catalogues'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
 
@@ -27,7 +27,7 @@ export default defineTool({
       const before = { isPublic: known?.publicEnabled === true }
       const own = await publishHouse(key.uid, house, { publicEnabled: isPublic })
       if (!isPublic) return { isPublic, before }
-      const name = known?.slug ?? (await nameCatalogue(client, house)) ?? own?.token
-      return { isPublic, link: `${origin}/rh/${name}`, shownAs: house.name, before }
+      // Only its owner gives it a name: that link can be guessed.
+      return { isPublic, link: `${origin}/rh/${own?.slug ?? own?.token}`, shownAs: house.name, before }
     }),
 })
