@@ -897,8 +897,17 @@ test('a backup of a project that is here says whose copy it makes, and which tak
   }
   const noZip = async () => ({ json: '' })
   const current = { ...state, projects: [project('a', { cameraLogs: [take('1')] })] } as AppState
-  const { state: merged } = await importBackupFile(JSON.stringify(backup), current, noZip, 'lou')
-  expect(merged.projects.map(({ name }) => name)).toEqual(['a', 'a (Kim)'])
+  const shared = { ...backup, projects: [project('a', { ownerUid: 'mira' })] }
+  for (const [file, uid, here, names] of [
+    [backup, 'lou', current, ['a', 'a (Kim)']],
+    // Their own, from another device.
+    [backup, 'kim', current, ['a', 'a (Copy)']],
+    // Whoever shares it may still invite Lou.
+    [shared, 'lou', state, ['a (Kim)']],
+  ] as const) {
+    const { state: merged } = await importBackupFile(JSON.stringify(file), here, noZip, uid)
+    expect(merged.projects.map(({ name }) => name)).toEqual(names)
+  }
   const read = (uid: string) => previewImport(JSON.stringify(backup), current, noZip, uid)
   const withTrash = { ...state, projects: [project('a', { deletedAt: '2026-01-01' })] } as AppState
   // Their own backup, and that of a colleague: one project, and everything.

@@ -24,9 +24,9 @@ export const isOfAnother = ({ uid: savedBy }: Saver, uid: string | null): boolea
 
 /**
  * Gives the projects of somebody else's backup, with their parts, ids of the reader's own: on the server an id stands for
- * one project of one person. The same backup gets the same ids again. Beside a project that is here already the copy says
- * whose it is, or people would go on in the wrong one. Who is not signed in may be that person: then the projects keep
- * their ids, and say whose they are.
+ * one project of one person. The same backup gets the same ids again. Where the project itself is here, or may still come
+ * because others share it, the copy says whose it is: people would go on in the wrong one. Who is not signed in may be that
+ * person: then the projects keep their ids, and say whose they are.
  */
 export function takeOverProjects(
   state: AppState,
@@ -42,7 +42,7 @@ export function takeOverProjects(
   }
   const person =
     typeof name === 'string' && name ? name : translate('storage.otherAccount', 'from another account')
-  return withOwnIds(state, state.projects, uid, current, person)
+  return withOwnIds(state, state.projects, uid, current, { uid: savedBy, name: person })
 }
 
 /**
@@ -59,13 +59,13 @@ export function takeOverLost(state: AppState, uid: string | null, current: AppSt
   return uid && lost.length ? withOwnIds(restored, lost, uid, current) : { state: restored, copies: [] }
 }
 
-/** Records without any of these ids stay the same objects. A `person` marks copies of what is here already. */
+/** Records without any of these ids stay the same objects. A `saver` marks copies of what people share. */
 function withOwnIds(
   state: AppState,
   theirs: readonly Project[],
   uid: string,
   current: AppState,
-  person = '',
+  saver?: Saver,
 ): TakenOver {
   const ownId = (id: string) => stableId(`${uid}/${id}`)
   const ids = new Map<string, string>()
@@ -90,7 +90,8 @@ function withOwnIds(
     const isTwin = current.projects.some(
       ({ id, name }) => id === from.id || (name === from.name && id !== to.id),
     )
-    if (person && isTwin) to.name = `${from.name} (${person})`
+    const isShared = !!from.ownerUid && from.ownerUid !== saver?.uid
+    if (saver && (isTwin || isShared)) to.name = `${from.name} (${saver.name})`
     copies.push({ from, to, ids, isMoved: !current.projects.some(({ id }) => id === from.id) })
     return to
   })
