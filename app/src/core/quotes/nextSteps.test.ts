@@ -432,10 +432,28 @@ it('counts gear that joined an ordered rental on the same days, and not what its
   }
   const bill = { id: 'i', invoiceNumber: 'RE-2', status: 'sent' as const, ...days }
   const lineItems = [lineOf('camera', 90), lineOf('lens', 70)]
-  expect(readRentalOnQuotes(rental, [order], [{ ...bill, lineItems }])?.sold).toMatchObject({
-    subtotal: 320,
-    number: 'ANG-1, RE-2',
+  const both = { subtotal: 320, number: 'ANG-1, RE-2' }
+  expect(readRentalOnQuotes(rental, [order], [{ ...bill, lineItems }])?.sold).toMatchObject(both)
+
+  // The invoice of an order takes such gear from the list of its project.
+  const rowOf = (gearId: string) => ({
+    id: gearId,
+    name: gearId,
+    quantity: 1,
+    providerAssignments: [{ id: `of ${gearId}`, type: 'owned_user' as const, ownedGearItemId: gearId }],
   })
+  const { id } = createProject({
+    categories: [{ id: 'c', name: '', notes: '', items: [rowOf('camera'), rowOf('lens')] }],
+  })
+  const fromList = {
+    ...lineOf('lens', 70),
+    sourceRef: { kind: 'gear', id: 'of lens' },
+    rentedItem: undefined,
+  }
+  const ofOrder = { ...lineOf('camera', 90), sourceRef: { kind: 'quote', id: 'q' }, rentedItem: undefined }
+  const invoice = { ...bill, sourceRefs: [{ kind: 'quote', id: 'q' }], lineItems: [ofOrder, fromList] }
+  const ofProject = { ...rental, linked_project_id: id }
+  expect(readRentalOnQuotes(ofProject, [order], [invoice as Invoice])?.sold).toMatchObject(both)
 })
 
 it('prices the gear of a job by its order, and by nothing once that was taken back', async () => {

@@ -1,10 +1,11 @@
+import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { toInvoiceLine } from '@common/sales/quotes'
 import { computeTotals, discountedNets, type PricedLine } from '@common/sales/totals'
 import { isIssued } from '@/data/invoices'
 import { setLineId } from '@/data/projects'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
-import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
+import type { Invoice, InvoiceLineItem, RentedItem } from '@/data/records/invoices'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { gearIdOf, linesOf, rentedUnits } from '@/data/rental'
 import type { Category, Project } from '@/types'
@@ -98,8 +99,27 @@ function rentedItemsOf(line: QuoteLineItem, order: Quote, rented: readonly Renta
     .map((part) => ({ lineId: part.id, gearId: gearIdOf(part), quantity: part.quantity ?? 1 }))
 }
 
-/** Tells whether a line of an invoice has only what joined a rental after its orders. */
-function isOfJoinedGear(rental: RentalTransaction, orders: readonly Quote[]) {
+/** The own gear behind what invoices of a project name as their source: a row of its list, or a set. */
+function gearOfSources(
+  { linked_temp_category_id: categoryId }: RentalTransaction,
+  { categories = [], temporaryGear = [] }: Partial<Project>,
+): ReadonlyMap<string, RentedItem[]> {
+  const lists = categoryId ? temporaryGear.filter(({ id }) => id === categoryId) : categories
+  const rows = lists.flatMap(({ id: listId, items }) =>
+    items.flatMap(({ id: lineId, quantity: units = 1, providerAssignments = [], _gearSetId }) =>
+      providerAssignments.flatMap(({ id, ownedGearItemId: gearId, quantity = units }) =>
+        gearId
+          ? { source: _gearSetId ? setLineId(listId, _gearSetId) : id, item: { lineId, gearId, quantity } }
+          : [],
+      ),
+    ),
+  )
+  const bySource = groupBy(rows, ({ source }) => source)
+  return new Map([...bySource].map(([source, found]) => [source, found.map(({ item }) => item)]))
+}
+
+/** Tells whether gear has joined a rental after its orders. */
+function hasJoinedSince(rental: RentalTransaction, orders: readonly Quote[]) {
   const rented = linesOf(rental)
   const sold = orders.flatMap((order) =>
     orderedLines(order).flatMap((line) => rentedItemsOf(line, order, rented)),
@@ -108,9 +128,7 @@ function isOfJoinedGear(rental: RentalTransaction, orders: readonly Quote[]) {
     rental,
     sold.map((rentedItem) => ({ rentedItem })),
   )
-  return ({ rentedItem }: InvoiceLineItem): boolean => {
-    if (!rentedItem) return false
-    const { lineId, gearId, quantity } = rentedItem
+  return ({ lineId, gearId, quantity }: RentedItem): boolean => {
     const joined = rented.map((line, index) =>
       line.id === lineId || (gearId && gearIdOf(line) === gearId)
         ? (line.quantity ?? 1) - (soldUnits[index] ?? 0)
@@ -120,29 +138,31 @@ function isOfJoinedGear(rental: RentalTransaction, orders: readonly Quote[]) {
   }
 }
 
-/** The rental's own invoices for days after those that were ordered, and for gear that joined since. */
-const papersOnTop = (
+/** What invoices bill of a rental on top of its orders: days after these, and gear that joined since. */
+function papersOnTop(
   rental: RentalTransaction,
+  project: Partial<Project>,
   orders: readonly Quote[],
   invoices: readonly Invoice[],
-): Paper[] => {
+): Paper[] {
+  if (!invoices.length) return []
   const lastDays = orders.map(({ leistungsdatumEnd }) => leistungsdatumEnd ?? '')
-  const hasJoined = isOfJoinedGear(rental, orders)
+  const hasJoined = hasJoinedSince(rental, orders)
+  const gearOf = gearOfSources(rental, project)
+  const isOnTop = (invoice: Invoice, { sourceRef, rentedItem }: InvoiceLineItem): boolean => {
+    // The invoice of an order can have gear beside it.
+    if (sourceRef?.kind === 'gear') return !!gearOf.get(sourceRef.id)?.every(hasJoined)
+    if (sourceRef?.kind !== 'subrental' || sourceRef.id !== rental.id || quoteIdOf(invoice)) return false
+    const isLater = lastDays.every((day) => day && (invoice.leistungsdatumStart ?? '') > day)
+    return isLater || (!!rentedItem && hasJoined(rentedItem))
+  }
   return invoices
     .filter(
-      (invoice) =>
-        isStanding(invoice) &&
-        isIssued(invoice) &&
-        !invoice.isCreditNote &&
-        !invoice.isStorno &&
-        !quoteIdOf(invoice),
+      (invoice) => isStanding(invoice) && isIssued(invoice) && !invoice.isCreditNote && !invoice.isStorno,
     )
     .map((invoice) => {
-      const { invoiceNumber, lineItems = [], leistungsdatumStart = '' } = invoice
-      const isLater = lastDays.every((day) => day && (leistungsdatumStart ?? '') > day)
-      const isMeant = lineItems.map(
-        (line) => line.sourceRef?.kind === 'subrental' && (isLater || hasJoined(line)),
-      )
+      const { invoiceNumber, lineItems = [] } = invoice
+      const isMeant = lineItems.map((line) => isOnTop(invoice, line))
       return { number: invoiceNumber ?? '', lines: lineItems, isMeant, terms: invoice }
     })
     .filter(({ isMeant }) => isMeant.some(Boolean))
@@ -150,7 +170,7 @@ const papersOnTop = (
 
 /**
  * Finds the quotes that offer a sub-rental: those made from it, or those of its `project` that rent out its gear. `invoices`
- * are those that were written from it.
+ * are those that were written from it, or from its project.
  */
 export function findRentalOnQuotes(
   rental: RentalTransaction,
@@ -183,6 +203,7 @@ export function findRentalOnQuotes(
     ...priced.map((order) => paperOfOrder(order, meantOn(order))),
     ...papersOnTop(
       rental,
+      project,
       priced,
       invoices.filter((invoice) => (invoice.currency || 'EUR') === currency),
     ),

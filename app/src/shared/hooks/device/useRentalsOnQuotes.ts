@@ -18,9 +18,15 @@ export function useRentalsOnQuotes(): ReadRentalOnQuotes {
     void loadRecords(invoices)
   }, [])
   const byRental = useMemo(() => groupBy(books ?? [], ({ linkedSubrentalId }) => linkedSubrentalId), [books])
+  const byProject = useMemo(() => groupBy(books ?? [], ({ linkedProjectId }) => linkedProjectId), [books])
   return useCallback(
-    (rental) => readRentalOnQuotes(rental, quotes ?? [], byRental.get(rental.id)),
-    [quotes, byRental],
+    (rental) => {
+      const { id, linked_project_id: projectId } = rental
+      const ofProject = projectId ? byProject.get(projectId) : undefined
+      const written = new Set([...(byRental.get(id) ?? []), ...(ofProject ?? [])])
+      return readRentalOnQuotes(rental, quotes ?? [], [...written])
+    },
+    [quotes, byRental, byProject],
   )
 }
 
