@@ -3,6 +3,7 @@ import { mayHoldOwnVat } from '@/data/companies'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense, ExpenseTaxLine } from '@/data/records/expenses'
 import { usualTaxRate } from './expenseStore'
+import { isInputTaxRate } from './inputTax'
 import { isTip, taxedBesideTip, taxFieldsOf } from './taxFields'
 import { roundingPerRate } from './taxLines'
 
@@ -44,7 +45,7 @@ export function inCategory(
   before: Pick<ExpenseCategory, 'defaultTaxRate' | 'code'> | undefined,
   country?: string,
 ): Partial<Expense> {
-  const { amountOriginal, currencyOriginal, taxLines, ocrExtractedFields = [] } = expense
+  const { amountOriginal, currencyOriginal, occurredAt, taxLines, ocrExtractedFields = [] } = expense
   const isTaxedHere = mayHoldOwnVat(currencyOriginal, country)
   const known = onlyRateOf(expense)
   const hasSeveral = Boolean(taxLines?.length) && known === undefined
@@ -53,9 +54,10 @@ export function inCategory(
   const rate = usualTaxRate(expense, category, country)
   const read = ocrExtractedFields.find(({ field, value }) => field === 'taxRate' && value === known)
   const isAnswer = !!read || !before || known !== usualTaxRate(expense, before, country)
-  // Only the VAT that a receipt states comes back, whatever is usual for such costs.
-  const isLess = (read?.confidence ?? 0) >= surelyRead && (known ?? 0) < (rate ?? 0)
-  return rate === known || isLess || (rate === undefined && isAnswer)
+  // Only the VAT that a receipt states comes back, whatever is usual for such costs, and none of another country.
+  const isLessOrForeign = (known ?? 0) < (rate ?? 0) || !isInputTaxRate(known ?? 0, occurredAt, country)
+  const isStated = (read?.confidence ?? 0) >= surelyRead && isLessOrForeign
+  return rate === known || isStated || (rate === undefined && isAnswer)
     ? {}
     : taxedBesideTip(expense, amountOriginal, rate)
 }
