@@ -71,6 +71,19 @@ async function makeProject(page: Page, name: string) {
   await expect(page.getByTestId('sync-status-badge')).toContainText('Saved')
 }
 
+test('one more camera counts with the first click, also right after the last day was typed', async ({
+  page,
+}) => {
+  await page.goto('/')
+  await page.getByRole('button', { name: 'New Project' }).click()
+  const form = page.getByRole('dialog')
+  await form.getByLabel('First shooting day').fill('14.12.')
+  await form.getByLabel('Last shooting day').fill('16.12.')
+  await form.getByRole('button', { name: 'One more' }).click()
+  await expect(form.getByRole('spinbutton', { name: 'Cameras' })).toHaveValue('2')
+  await expect(form.getByText('3 days')).toBeVisible()
+})
+
 test('what is typed while a form is still loading gets there whole, each text into its field', async ({
   page,
 }) => {

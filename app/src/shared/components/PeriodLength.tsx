@@ -9,14 +9,16 @@ interface PeriodLengthProps {
   count?: number
 }
 
-/** "2 days", below the date fields of a period; nothing for a single day. */
-export function PeriodLength({ start, end, count }: PeriodLengthProps) {
+/** "2 days" of a period; the empty text for a single day. */
+export function usePeriodLength({ start, end, count }: PeriodLengthProps): string {
   const { tPlural } = useTranslation()
   const all = dayNumber(end) - dayNumber(start) + 1
-  if (!(all > 1)) return null
-  return (
-    <p className="ui-field-hint col-span-full basis-full">
-      {tPlural('common.dayCount', count ?? all, { one: '{count} day', other: '{count} days' })}
-    </p>
-  )
+  if (!(all > 1)) return ''
+  return tPlural('common.dayCount', count ?? all, { one: '{count} day', other: '{count} days' })
+}
+
+/** The same, below the date fields of a period. */
+export function PeriodLength(props: PeriodLengthProps) {
+  const length = usePeriodLength(props)
+  return length && <p className="ui-field-hint col-span-full basis-full">{length}</p>
 }

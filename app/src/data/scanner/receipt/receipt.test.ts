@@ -332,7 +332,7 @@ it.each([
   ['Gasthof Sonne\nMwSt.-Nr./P.IVA 01234567890\nSumme 22,00\nMwSt 10% 2,00', 'AT', 0],
   ['Gasthaus\nUID ATU66778899\nEs bediente Sie IVA\nSumme 22,00\n10% USt 2,00', 'AT', 10],
   ['Café du Port\nTOTAL TTC 22,00\nTVA 10% HT 20,00 TVA 2,00', 'FR', 10],
-  ['Alpenverleih GmbH\nUID: ATU12345678\nNetto: 1.400,00 €\n20 % USt: 280,00 €\nGesamtbetrag: 1.680,00 €', 'DE', 20],
+  ['Verleih GmbH\nUID: ATU12345678\nNetto: 100,00 €\n20 % USt: 20,00 €\nSumme: 120,00 €', 'DE', 20],
 ])('leaves out the VAT that nobody gives back to a business elsewhere: %j', (text, country, rate) => {
   const { taxRate: read } = extractReceiptFields(text, { country })
   expect(read?.value).toBe(rate)

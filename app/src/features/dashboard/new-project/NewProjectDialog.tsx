@@ -6,7 +6,7 @@ import { newCameraPackage, nextProjectColor, type ProjectColor } from '@/data/pr
 import { useTranslation } from '@/i18n'
 import { FormDialog, Select, Stepper, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
-import { PeriodLength } from '@/shared/components/PeriodLength'
+import { usePeriodLength } from '@/shared/components/PeriodLength'
 import { ClientField } from '@/shared/components/projects/ClientField'
 import { ColorField } from '@/shared/components/projects/ColorField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
@@ -86,6 +86,7 @@ export default function NewProjectDialog({ folderId, templateId, onOpen, onClose
     },
   )
   const { values, field } = form
+  const periodLength = usePeriodLength({ start: values.firstDay, end: values.lastDay })
   const template = templates.find(({ id }) => id === values.templateId)
   const isCreated = useRef(false)
   /** On the button that opened the form the next word would be lost: the page waits with it for its first field. */
@@ -128,10 +129,11 @@ export default function NewProjectDialog({ folderId, templateId, onOpen, onClose
         <DayField label={t('dashboard.form.firstDay', 'First shooting day')} {...field('firstDay')} />
         <DayField
           label={t('dashboard.form.lastDay', 'Last shooting day')}
+          // Below, it would move the cameras while somebody aims at them.
+          labelEnd={periodLength}
           min={values.firstDay || undefined}
           {...field('lastDay')}
         />
-        <PeriodLength start={values.firstDay} end={values.lastDay} />
         {templates.length > 0 && (
           <Select
             label={t('dashboard.form.template', 'Template')}
