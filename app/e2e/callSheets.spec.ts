@@ -64,9 +64,10 @@ test('whoever is written onto the first call sheet stands on the next one, too',
   await page.goto('/project/kaltes-ufer?tab=call-sheets')
   await page.getByRole('button', { name: 'New call sheet' }).click()
   const dialog = page.getByRole('dialog')
-  for (const { name } of crew) {
+  for (const { name } of [{ name: 'Onno Brandt' }, ...crew]) {
     await page.getByRole('button', { name: 'Add person' }).click()
     await dialog.getByLabel('Name').fill(name)
+    if (name === 'Onno Brandt') await dialog.getByRole('switch', { name: 'Only on this day' }).click()
     await dialog.getByRole('button', { name: 'Add' }).click()
     await expect(page.locator('.sheet-crew')).toContainText(name)
     if (name !== 'Knut Rademaker') continue
@@ -77,6 +78,7 @@ test('whoever is written onto the first call sheet stands on the next one, too',
   await page.getByRole('link', { name: 'All call sheets' }).click()
   await page.getByRole('button', { name: 'New call sheet' }).click()
   for (const { name } of crew) await expect(page.locator('.call-sheet')).toContainText(name)
+  await expect(page.locator('.call-sheet')).not.toContainText('Onno Brandt')
 })
 
 test('the call sheet of another production becomes a day brief, of which a project holds twenty', async ({

@@ -123,7 +123,7 @@ export function CrewSection(props: SectionProps) {
       {(edited === 'new' || person) && (
         <PersonDialog
           person={person}
-          isGuest={sheet._addsGuests ?? Boolean(project.crew?.length)}
+          isGuest={Boolean(project.crew?.length) && (sheet._addsGuests ?? true)}
           onSave={(fields, isOnlyToday) => {
             if (person) crew.editPerson(person.id, fields)
             else crew.addPerson(fields, isOnlyToday)
