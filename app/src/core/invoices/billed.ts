@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { lineNet } from '@common/sales/totals'
 import { dayNumber, toDay } from '@common/wallTime'
-import { isIssued, isTakenBack, unpaidOf } from '@/data/invoices'
+import { type BilledPart, isIssued, isTakenBack, unpaidOf } from '@/data/invoices'
 import { isBillable, isOrdered, isStanding, isThen, quoteIdOf } from '@/data/quotes'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
@@ -54,7 +54,7 @@ export type Paper =
 export interface Billed {
   amount: number
   /** What single lines have of it. */
-  parts: readonly number[]
+  parts: readonly BilledPart[]
   /** Without what came on top of a day. */
   ownParts: readonly number[]
   /** What a day paid when it was billed, as long as nobody has changed anything in its week since then. */
@@ -160,7 +160,7 @@ function evenOut(
       on,
       ...known,
       amount: roundMoney(amount + part),
-      parts: [...parts, part],
+      parts: [...parts, { amount: part }],
       ownParts,
     })
   }
@@ -238,14 +238,20 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     named: string,
     amount: number,
     paper: Paper,
-    { day, sheetId, isOnTop = !!day?.isOnTop }: Partial<PartOfThing> & { isOnTop?: boolean } = {},
+    { day, sheetId, isUnpaid = false }: Partial<PartOfThing> & { isUnpaid?: boolean } = {},
   ) => {
     const key = joined.get(named) ?? named
     if (day?.beyondPay) billedBeyond.set(key, (billedBeyond.get(key) ?? 0) + day.beyondPay.amount)
     else if (day) closedDays.set(key, paper)
     const before: Partial<Billed> = billed.get(key) ?? {}
     const { parts = [], ownParts = [], on = [] } = before
-    const { amount: beyond = 0 } = day?.beyondPay ?? {}
+    const beyond = isUnpaid ? amount : (day?.beyondPay?.amount ?? 0)
+    // An invoice may name pay and what is owed beyond it in one line. The day has one for each.
+    const hours = day?.payLine && { payLine: day.payLine }
+    const lines: BilledPart[] = [
+      { amount: roundMoney(amount - beyond, 6), ...hours },
+      { amount: beyond, isUnpaid: true, ...hours },
+    ]
     const isSame = (other: Paper) => other === paper
     const known =
       day && isAsBilled(key, day.basis)
@@ -254,9 +260,8 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     billed.set(key, {
       ...before,
       amount: roundMoney((before.amount ?? 0) + amount, 6),
-      // An invoice may name pay and what is owed beyond it in one line. The day has one for each.
-      parts: [...parts, ...[roundMoney(amount - beyond, 6), beyond].filter(Boolean)],
-      ownParts: isOnTop ? ownParts : [...ownParts, amount],
+      parts: [...parts, ...lines.filter((line) => line.amount)],
+      ownParts: isUnpaid || day?.isOnTop ? ownParts : [...ownParts, amount],
       on: on.some(isSame) ? on : [...on, paper],
       sheetId: sheetId ?? before.sheetId,
       ...(known !== undefined && { worth: known }),
@@ -294,7 +299,7 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
       const left = roundMoney(Math.max(0, amount - known))
       known = Math.max(0, known - amount)
       closed = roundMoney(closed + left)
-      if (left) add(key, left, paper, { isOnTop: true })
+      if (left) add(key, left, paper, { isUnpaid: true })
     }
     billedBeyond.set(key, whole)
     const now = billed.get(key)

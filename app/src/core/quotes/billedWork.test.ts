@@ -537,21 +537,33 @@ it('shows of a day that an earlier version has billed what its invoice asks for'
   ])
 })
 
-it('bills an hour that joins a day as one hour, whoever was paid for those before it', async () => {
+it.each([
+  ['whoever was paid for those before it', rules, ['1 × 62.5']],
+  ['with its own surcharge, which is as much as the hour before it', austrian, ['1 × 50', '1 × 12.5']],
+])('bills an hour that joins a day as one hour, %s', async (_, fields, lines) => {
   const { sheetId, from } = sellShortDays()
+  updateRecord(timesheetProjects, sheetId, fields)
   const { id } = noteDay('02', sheetId, '19:00')
   updateRecord(invoices, (await write(from)).id, { status: 'sent', invoiceNumber: 'RE-1' })
   updateRecord(timeEntries, id, { wrapTime: '20:00' })
-  expect((await write(from)).lineItems).toMatchObject([{ quantity: 1, unitPrice: 62.5 }])
+  const { lineItems } = await write(from)
+  expect(lineItems?.map(({ quantity, unitPrice }) => `${quantity} × ${unitPrice}`)).toEqual(lines)
 })
 
-it('bills an hour that joins a day of an earlier version, and opens none of the others', async () => {
-  const { sheetId, from } = sellShortDays()
-  const { id } = noteDay('02', sheetId, '18:00')
-  asOfEarlier(await write(from))
-  updateRecord(timeEntries, id, { wrapTime: '19:00' })
-  expect([(await write(from)).subtotal, (await write(from)).subtotal]).toEqual([62.5, 0])
-})
+it.each([
+  ['an hour', 'daily', 400, '19:00', 62.5],
+  ['two hours', 'hourly', 50, '20:00', 125],
+] as const)(
+  'bills %s that joined a day of an earlier version once, and opens none of the others: paid %s',
+  async (_, type, amount, wrapTime, sum) => {
+    const { sheetId, from } = sellShortDays()
+    updateRecord(timesheetProjects, sheetId, { rate: { type, amount } })
+    const { id } = noteDay('02', sheetId, '18:00')
+    asOfEarlier(await write(from))
+    updateRecord(timeEntries, id, { wrapTime })
+    expect([(await write(from)).subtotal, (await write(from)).subtotal]).toEqual([sum, 0])
+  },
+)
 
 it.each([
   ['as much as the person gets', 400, 60],

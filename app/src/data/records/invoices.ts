@@ -88,6 +88,11 @@ export interface BilledPay {
   /** What the whole day paid at that time, and what that rested on (`weekBasisOf`): another rate leaves nothing open. */
   ofDay: number
   basis: string
+  /**
+   * Which hours of the day it has, and how many: where the day gets longer, only those that joined are left. Neither lines for
+   * other things nor older ones say it.
+   */
+  payLine?: { kind: string; from?: number; hours: number }
   /** It came on top of the day, as overtime and surcharges do: one may be as much as the day rate itself. */
   isOnTop?: true
   /**

@@ -1,15 +1,47 @@
 import { roundMoney } from '@common/money'
+import type { BilledPay } from '@/data/records/invoices'
+
+/** What one line of an invoice has of a day. */
+export interface BilledPart extends Pick<BilledPay, 'payLine'> {
+  amount: number
+  /** What the customer owes beyond the pay. */
+  isUnpaid?: true
+}
 
 /** How much of a day's pay is open, and what single lines of invoices have of the rest. */
 export interface OpenDay {
   open: number
-  billed: readonly number[]
+  billed: readonly BilledPart[]
 }
 
 interface PaidLine {
   amount: number
+  kind?: string
+  from?: number
   hours?: number
   quantity?: number
+  isUnpaid?: true
+}
+
+/** Whether a part is some of the hours of a line, at the same price: the day has got longer since, or it is all of them. */
+const isWithin = ({ amount, payLine, isUnpaid }: BilledPart, line: PaidLine): boolean =>
+  !!payLine &&
+  line.isUnpaid === isUnpaid &&
+  line.kind === payLine.kind &&
+  line.from === payLine.from &&
+  amount <= line.amount &&
+  Math.abs((line.amount / (line.hours ?? 0)) * payLine.hours - amount) < 0.02
+
+const withoutPart = <Line extends PaidLine>(line: Line, part: number): Line | [] => {
+  const amount = roundMoney(line.amount - part)
+  if (!amount) return []
+  const of = amount / line.amount
+  return {
+    ...line,
+    amount,
+    ...(line.hours !== undefined && { hours: line.hours * of }),
+    ...(line.quantity !== undefined && { quantity: line.quantity * of }),
+  }
 }
 
 /**
@@ -22,14 +54,16 @@ export function openLines<Line extends PaidLine>(
   repriced: (left: readonly Line[], taken: number) => Line[] | null,
 ): Line[] {
   let taken = roundMoney(lines.reduce((sum, { amount }) => sum + amount, 0) - open)
-  const left = [...lines]
+  let left = [...lines]
   let others = 0
   for (const part of billed) {
-    const index = left.findIndex(({ amount }) => roundMoney(amount) === roundMoney(part))
-    if (index < 0) others += 1
-    if (index < 0 || roundMoney(part - taken) > 0) continue
-    taken = roundMoney(taken - part)
-    left.splice(index, 1)
+    const isWhole = ({ amount, isUnpaid }: Line) =>
+      roundMoney(amount) === roundMoney(part.amount) && isUnpaid === part.isUnpaid
+    const found = left.find((line) => isWithin(part, line)) ?? left.find(isWhole)
+    if (!found) others += 1
+    if (!found || roundMoney(part.amount - taken) > 0) continue
+    taken = roundMoney(taken - part.amount)
+    left = left.flatMap((line) => (line === found ? withoutPart(line, part.amount) : line))
   }
   const renamed = others > 1 && taken > 0 ? repriced(left, taken) : null
   if (renamed) return renamed
@@ -37,14 +71,6 @@ export function openLines<Line extends PaidLine>(
     const part = Math.max(0, Math.min(taken, line.amount))
     if (!part) return line
     taken = roundMoney(taken - part)
-    const amount = roundMoney(line.amount - part)
-    if (!amount) return []
-    const of = amount / line.amount
-    return {
-      ...line,
-      amount,
-      ...(line.hours !== undefined && { hours: line.hours * of }),
-      ...(line.quantity !== undefined && { quantity: line.quantity * of }),
-    }
+    return withoutPart(line, part)
   })
 }

@@ -1,6 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
+import type { BilledPay } from '@/data/records/invoices'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import {
   type ComputedEntry,
@@ -77,6 +78,18 @@ type KnownDay = ReturnType<typeof openLinesOfDay> & {
   unpaid?: number
 }
 
+type BilledLine = OfDay &
+  Pick<PayLine, 'amount' | 'hours' | 'from' | 'isUnpaid'> & { kind: string; paid?: number }
+
+/** The hours in these lines of a day, as long as they are of one kind: those that somebody is paid, where there are any. */
+function payLineOf(lines: readonly BilledLine[]): BilledPay['payLine'] {
+  const paid = lines.filter(({ isUnpaid }) => !isUnpaid)
+  const [line, ...others] = paid.length ? paid : lines
+  if (!line?.hours || others.length) return undefined
+  const { kind, from, hours } = line
+  return { kind, hours, ...(from !== undefined && { from }) }
+}
+
 interface WhatIsLeft {
   /** All paid days of the timesheet: what one pays rests on those of its week. */
   days?: readonly ComputedEntry[]
@@ -130,7 +143,7 @@ export function timesheetToBillingLines(
       const { counted, ...figuresOfLine } = countedOr(sum, figures)
       const dates = sum.lines.map(({ date }) => date).sort()
       const details = [periodForCustomer(dates[0], dates.at(-1), locale), counted].filter(Boolean).join(', ')
-      const paid: readonly (OfDay & { amount: number; paid?: number; isUnpaid?: true })[] = sum.lines
+      const paid: readonly BilledLine[] = sum.lines
       const byDay = groupBy(paid, ({ entryId }) => entryId)
       const isOnTop = sum.lines.every((line) => !isExtraLine(line) && !isPayOfDay(line))
       return {
@@ -142,10 +155,12 @@ export function timesheetToBillingLines(
           const { ofDay = 0, basis = '', unpaid } = known.get(id) ?? {}
           const pay = lines.map(({ amount, paid = amount, isUnpaid }) => ({ amount: paid, isUnpaid }))
           const beyond = unpaidOf(pay)
+          const payLine = payLineOf(lines)
           return {
             amount: roundMoney(pay.reduce((all, { amount }) => all + amount, -beyond)),
             ofDay,
             basis,
+            ...(payLine && { payLine }),
             ...(isOnTop && { isOnTop }),
             ...(unpaid !== undefined && { beyondPay: { amount: beyond, ofDay: unpaid } }),
           }
