@@ -15,6 +15,7 @@ export {
   newSheet,
   noAgreement,
   type SheetFields,
+  withoutProposals,
   withRole,
 } from './newSheet'
 export { ownCallTime, specialCallOn } from './ownCall'

@@ -8,7 +8,7 @@ import { chooseCompany, patchProfile } from '../companies'
 import { createProject } from '../projects'
 import { addRecord } from '../records'
 import { replaceAppState, setPreferences } from '../state'
-import { linkedTo, newSheet, type SheetFields } from './newSheet'
+import { linkedTo, newSheet, type SheetFields, withoutProposals } from './newSheet'
 
 beforeEach(() => replaceAppState(createEmptyState()))
 
@@ -23,6 +23,16 @@ it.each<[string, Partial<SheetFields>, string, number | undefined]>([
   const form = { ...newSheet('de-hh', 'Mara'), ...typed }
   const linked = { ...form, ...linkedTo(project, form) }
   expect([linked.role, linked.rate?.amount]).toEqual([role, amount])
+})
+
+it('keeps nothing of a wrong project but what somebody typed', () => {
+  const project = createProject({ name: 'Ufer', crew: [me] })
+  const form = newSheet('de-hh', 'Mara')
+  const linked = { ...form, ...linkedTo(project, form) }
+  expect(linked).toMatchObject({ name: 'Ufer', role: '1st AC', rate: { amount: 480 } })
+  const typed = { productionCompany: 'Hallig', rate: { type: 'daily' as const, amount: 500 } }
+  expect(withoutProposals(linked, project)).toMatchObject({ role: '', rate: form.rate })
+  expect(withoutProposals({ ...linked, ...typed }, project)).toMatchObject(typed)
 })
 
 it('begins in the money of the business, and takes the rate of a budget with its own', () => {

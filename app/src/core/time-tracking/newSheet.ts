@@ -71,6 +71,23 @@ function proposalOf(project: Project | undefined) {
   }
 }
 
+/** A new timesheet without what a project has proposed for it: whoever chose the wrong one keeps nothing of that. */
+export function withoutProposals(form: SheetFields, project: Project | undefined): SheetFields {
+  const { dayRate, role, ...proposed } = proposalOf(project)
+  const taken = Object.entries(proposed).filter(
+    ([field, value]) => value && form[field as keyof typeof proposed] === value,
+  )
+  const { type, amount } = form.rate ?? {}
+  return {
+    ...form,
+    ...Object.fromEntries(taken.map(([field]) => [field, undefined])),
+    ...(role && form.role === role && withRole('', form)),
+    ...(dayRate &&
+      type === 'daily' &&
+      amount === dayRate && { rate: { ...form.rate, amount: undefined, currency: usualCurrency() } }),
+  }
+}
+
 /** What changes where a timesheet goes from one project, or none, to another. What somebody typed stays. */
 export function linkedTo(
   project: Project | undefined,

@@ -37,6 +37,8 @@ it('takes name and days from the project that was chosen last, and leaves what s
   const company = screen.getByRole('textbox', { name: 'Production company' })
   await user.clear(company)
   await user.type(company, 'Hallig')
+  await user.click(screen.getByRole('button', { name: 'Clear' }))
+  expect(screen.getByRole('textbox', { name: 'Production' })).toHaveValue('')
   await choose('Volta')
   expect(screen.getByRole('textbox', { name: 'Production' })).toHaveValue('Volta')
   expect(company).toHaveValue('Hallig')
