@@ -6,7 +6,8 @@ import { addRecord, getRecords, inOneStep } from '@/core/records'
 import { actingUid } from '@/data/auth'
 import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
 import { timeEntryVersions } from '@/data/records/timeEntryVersions'
-import type { HandedInWeek, TimesheetProject } from '@/data/records/timesheetProjects'
+import { type HandedInWeek, type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
+import { sheetNameAmong } from '@/data/time-tracking'
 import { loadTimeCosts } from '@/data/time-tracking/services/loadTimeCosts'
 import type { ProjectTimesheet, TimeCostSyncService } from '@/data/time-tracking/services/timeCostSyncService'
 import { useTranslation } from '@/i18n'
@@ -91,7 +92,14 @@ export function useHandIn(sheet: TimesheetProject) {
     )
     if (!isDone) return
     keepVersions(handedIn)
-    const message = t('timeTracking.handIn.done', 'Week handed in')
+    const sheets = getRecords(timesheetProjects)
+    const names = sheets
+      .filter(({ id }) => weeks.some(({ timesheetId }) => timesheetId === id))
+      .map((one) => sheetNameAmong(sheets, one, t))
+    const message =
+      names.length > 1
+        ? t('timeTracking.handIn.doneTogether', 'Week handed in for {names}', { names: names.join(' + ') })
+        : t('timeTracking.handIn.done', 'Week handed in')
     showToast({ type: 'success', topic: 'hand-in', message })
   }
 
