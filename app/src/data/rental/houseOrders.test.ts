@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { OrderStatus } from '@/data/records/project-sections/houseOrders'
 import { isApprovedBy } from './gearToApprove'
-import { isOrderDue, nextOrderStatus, statusOfOrder, stepsOf } from './houseOrders'
+import { isOrderDue, isReturnedTo, nextOrderStatus, statusOfOrder, stepsOf } from './houseOrders'
 
 const nothing = { appointment: undefined, isReturned: false }
 const agreed = { appointment: { pickupAt: '2027-01-10T08:00:00' }, isReturned: false }
@@ -28,6 +28,19 @@ it.each([
   ['a canceled order', 'cancelled', { ...agreed, isReturned: true }, undefined],
 ] as const)('proposes what %s means', (_name, status, known, next) => {
   expect(nextOrderStatus(status, known)).toBe(next)
+})
+
+it.each([
+  ['that was reserved before', '2027-01-02T10:00:00Z', '2027-01-05T08:00', true],
+  ['that was reserved since, for a second block', '2027-01-20T10:00:00Z', undefined, false],
+  ['that is picked up later', '2027-01-02T10:00:00Z', '2027-02-01T08:00', false],
+])('takes a finalized return for that of an order %s: %s, %s', (_, at, pickupAt, isReturned) => {
+  const project = {
+    houseOrders: { halde: { steps: [{ id: 's', status: 'reserved' as const, at }] } },
+    providerPickupAppointments: { halde: pickupAt ? { pickupAt } : {} },
+    returnLists: { rental: { items: [], isFinalized: true, finalizedAt: '2027-01-10T18:00:00Z' } },
+  }
+  expect(isReturnedTo('halde', project)).toBe(isReturned)
 })
 
 it('says that a pickup is due once its time has come, and keeps the later of two steps', () => {

@@ -1,5 +1,6 @@
 import type { HouseOrder, OrderStatus, OrderStep } from '@/data/records/project-sections/houseOrders'
 import type { ProviderPickupAppointment } from '@/data/records/project-sections/providerPickupAppointments'
+import type { Project } from '@/types'
 import { toLocalTime } from './appointmentTimes'
 
 /** Whether another device had taken the same step, of which whoever noted this one didn't know yet. */
@@ -38,6 +39,21 @@ const usualNext: Readonly<Record<OrderStatus, OrderStatus | undefined>> = {
   cancelled: undefined,
 }
 
+/**
+ * Whether a house has its gear back by the return checklist. That list says nothing of what is ordered or picked up after it
+ * was finalized, as for a second block of the shoot.
+ */
+export function isReturnedTo(
+  houseId: string,
+  project: Pick<Project, 'houseOrders' | 'providerPickupAppointments' | 'returnLists'>,
+): boolean {
+  const { isFinalized = false, finalizedAt } = project.returnLists?.rental ?? {}
+  if (!isFinalized || !finalizedAt) return isFinalized
+  const lastStep = stepsOf(project.houseOrders?.[houseId]).at(-1)
+  const pickupAt = project.providerPickupAppointments?.[houseId]?.pickupAt
+  return [lastStep?.at, pickupAt].every((time) => toLocalTime(time) <= toLocalTime(finalizedAt))
+}
+
 const beforeReserved: readonly OrderStatus[] = [
   'not_sent',
   'waiting_for_quote',
@@ -48,7 +64,7 @@ const beforeReserved: readonly OrderStatus[] = [
 
 interface KnownOfOrder {
   appointment: ProviderPickupAppointment | undefined
-  /** The return of the project's gear is finalized. */
+  /** The house has its gear back by the return checklist. */
   isReturned: boolean
 }
 

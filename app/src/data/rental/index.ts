@@ -25,7 +25,14 @@ export {
 export { findGearAtOthers, type GearAtOther, quantitiesAtRenter, serialsAtOthers } from './gearAtOthers'
 export { isApprovedBy } from './gearToApprove'
 export { groupItemsByCategory, type ItemGroup } from './groupItems'
-export { isOrderDue, isOrderOut, nextOrderStatus, statusOfOrder, stepsOf } from './houseOrders'
+export {
+  isOrderDue,
+  isOrderOut,
+  isReturnedTo,
+  nextOrderStatus,
+  statusOfOrder,
+  stepsOf,
+} from './houseOrders'
 export { subrentalToInvoiceLines, unitsForDays } from './invoiceLines'
 export {
   type ChangedBill,

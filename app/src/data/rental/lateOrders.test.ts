@@ -28,6 +28,12 @@ it.each<[string, Project, today: string, late: string[]]>([
     '2026-11-26',
     [],
   ],
+  [
+    'that it handed over after the return of the first block was finalized',
+    out('picked_up', { returnLists: { rental: { isFinalized: true, finalizedAt: '2026-11-10T18:00:00Z' } } }),
+    '2026-11-26',
+    ['kranich'],
+  ],
   ['without an agreed return', out('picked_up', { providerPickupAppointments: {} }), '2026-11-26', []],
 ])('tells whether a house waits for gear %s', (_, project, today, late) => {
   const t = (_key: string, text: string) => text

@@ -1,6 +1,6 @@
 import type { ProviderNameContext } from '@/data/projects'
 import type { Project } from '@/types'
-import { isOrderDue, isOrderOut, statusOfOrder } from './houseOrders'
+import { isOrderDue, isOrderOut, isReturnedTo, statusOfOrder } from './houseOrders'
 import { listPickups, type Pickup } from './listPickups'
 
 /**
@@ -12,10 +12,10 @@ export function listLateOrders(
   names: Omit<ProviderNameContext, 'project'>,
   now: string,
 ): Pickup[] {
-  const { houseOrders = {}, returnLists } = project
+  const { houseOrders = {} } = project
   const statusOf = (id: string) => statusOfOrder(houseOrders[id])
-  const isOut = (id: string) => isOrderOut(houseOrders[id])
-  if (returnLists?.rental?.isFinalized || !Object.keys(houseOrders).some(isOut)) return []
+  const isOut = (id: string) => isOrderOut(houseOrders[id]) && !isReturnedTo(id, project)
+  if (!Object.keys(houseOrders).some(isOut)) return []
   return listPickups(project, names).filter(
     ({ id, appointment }) => isOut(id) && isOrderDue(statusOf(id), { appointment, isReturned: false }, now),
   )

@@ -2,7 +2,15 @@ import { Ellipsis, ListChecks } from 'lucide-react'
 import { use, useState } from 'react'
 import { pickupGroupsOf } from '@/data/checklists'
 import { orderStatuses } from '@/data/records/project-sections/houseOrders'
-import { isOrderDue, nextOrderStatus, type Pickup, statusOfOrder, stepsOf, toLocalTime } from '@/data/rental'
+import {
+  isOrderDue,
+  isReturnedTo,
+  nextOrderStatus,
+  type Pickup,
+  statusOfOrder,
+  stepsOf,
+  toLocalTime,
+} from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu, Status } from '@/shared/components'
 import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
@@ -23,9 +31,9 @@ interface HouseOrderProps {
   pickup: Pickup
 }
 
-const knownOf = ({ returnLists }: Project, { appointment }: Pickup) => ({
+const knownOf = (project: Project, { id, appointment }: Pickup) => ({
   appointment,
-  isReturned: returnLists?.rental?.isFinalized === true,
+  isReturned: isReturnedTo(id, project),
 })
 
 /** How far the order at a house is, and since when. */

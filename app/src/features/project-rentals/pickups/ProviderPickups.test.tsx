@@ -1,8 +1,9 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, it } from 'vitest'
 import { createProject, updateProject } from '@/core/projects'
 import { type AuthSlice, appContexts } from '@/shared/contexts/appContexts'
+import { toastStore } from '@/shared/services/showToast'
 import ProviderPickups from './ProviderPickups'
 
 const renderSignedOut = (projectId: string) =>
@@ -58,4 +59,18 @@ it('says what a house still has to hand over that joined the list after the pick
   show([])
   expect(await screen.findByText('Halde Optik')).toBeVisible()
   expect(screen.queryByText(/not picked up/)).toBeNull()
+})
+
+it('offers to approve gear that is reserved by its agreed pickup, as nobody was asked before', async () => {
+  const { id } = createProject({ name: 'Kaltes Ufer' })
+  const rented = { id: 'r', type: 'rental', rentalHouseIds: ['halde'], _sourceLabel: 'Halde Optik' }
+  const body = { id: 'b', name: 'Body', quantity: 1, providerAssignments: [rented] }
+  updateProject(id, (project) => ({
+    ...project,
+    categories: [{ id: 'c', name: 'Camera', items: [body] }],
+    providerPickupAppointments: { halde: { pickupAt: '2027-01-10T08:00' } },
+  }))
+  renderSignedOut(id)
+  fireEvent.click(await screen.findByRole('button', { name: 'Set to reserved' }))
+  expect(toastStore.getState().at(-1)?.action?.label).toBe('Approve 1 item')
 })

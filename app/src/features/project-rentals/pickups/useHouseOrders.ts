@@ -1,7 +1,7 @@
 import { ownPerson } from '@/core/companies'
 import { findProject, hasChanged, updateProject } from '@/core/projects'
 import type { OrderStatus } from '@/data/records/project-sections/houseOrders'
-import { isApprovedBy, stepsOf } from '@/data/rental'
+import { isApprovedBy, statusOfOrder, stepsOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
@@ -69,7 +69,10 @@ export function useHouseOrders(projectId: string) {
       { actionDescription: t('houseOrders.undo', 'Order at a rental house') },
     )
     if (!after || after === before) return
-    const open = status === 'approved' ? openRows(after, houseId).length : 0
+    const wasApproved = statusOfOrder(before?.houseOrders?.[houseId]) === 'approved'
+    // An agreed pickup leads straight to "Reserved": then nobody was asked yet.
+    const isApproval = status === 'approved' || (status === 'reserved' && !wasApproved)
+    const open = isApproval ? openRows(after, houseId).length : 0
     showToast({
       type: 'success',
       message: `${houseName}: ${orderStatusName(t, status)}`,
