@@ -3,7 +3,7 @@ import { useRecords } from '@/core/records'
 import { countTakenUnits, periodsOf, scheduleTypes } from '@/data/calendar'
 import { gearListPlaceOfCategory } from '@/data/devices'
 import { countUnits, isOutOfService } from '@/data/owned-gear'
-import { withRowsInPlace } from '@/data/projects'
+import { ownUnitsIn, withRowsInPlace } from '@/data/projects'
 import { projects as projectKind } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { Notice, ToggleSwitch } from '@/shared/components'
@@ -19,14 +19,17 @@ interface GearToProjectsProps {
   onClose: () => void
 }
 
+/** Units that are parts of other items come along with these. */
+const unitsAlone = (item: ListedGear) => countUnits(item) - item.__partUnits
+
 /** Plans own gear for one or several productions: these very items, not just things of their kind. */
 export function GearToProjects({ items, onClose }: GearToProjectsProps) {
   const { t, tPlural } = useTranslation()
   const addRows = useAddRows()
   const { fromOwnedGear } = useNewRows()
   const [withAllUnits, setWithAllUnits] = useState(true)
-  const hasSeveral = items.some((item) => countUnits(item) > 1)
-  const unitsOf = (item: ListedGear) => (withAllUnits ? countUnits(item) : 1)
+  const hasSeveral = items.some((item) => unitsAlone(item) > 1)
+  const unitsOf = (item: ListedGear) => (withAllUnits ? Math.max(1, unitsAlone(item)) : 1)
   const makeRows = () =>
     items.map((item) => ({
       place: gearListPlaceOfCategory(item.__category),
@@ -87,14 +90,11 @@ function TakenByOthers({ project, besides, items, unitsOf }: TakenByOthersProps)
   const periods = scheduleTypes.flatMap((type) => periodsOf(project, type))
   const taken = countTakenUnits(planned, rentals, { periods, plannedFor: project.id })
   // What its own gear list has already would stand there twice.
-  const listed = countTakenUnits([project], [], { periods })
+  const listed = ownUnitsIn(project)
   const short = items.flatMap((item) => {
     const free = isOutOfService(item)
       ? 0
-      : Math.max(
-          0,
-          countUnits(item) - item.__partUnits - (taken.get(item.id) ?? 0) - (listed.get(item.id) ?? 0),
-        )
+      : Math.max(0, unitsAlone(item) - (taken.get(item.id) ?? 0) - (listed.get(item.id) ?? 0))
     return free < unitsOf(item)
       ? t('ownedGear.shortOf', '{name} ({free} of {units} free)', {
           name: item.__title,
@@ -106,7 +106,11 @@ function TakenByOthers({ project, besides, items, unitsOf }: TakenByOthersProps)
   if (!short.length) return null
   return (
     <Notice tone="warning" title={project.name || t('project.untitled', 'Untitled project')}>
-      {t('ownedGear.takenThen', 'Not all of it is free on these days: {items}', { items: short.join(', ') })}
+      {periods.some(({ start, end }) => start || end)
+        ? t('ownedGear.takenThen', 'Not all of it is free on these days: {items}', {
+            items: short.join(', '),
+          })
+        : t('ownedGear.notAllFree', 'Not all of it is free: {items}', { items: short.join(', ') })}
     </Notice>
   )
 }
