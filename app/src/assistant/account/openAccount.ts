@@ -1,11 +1,12 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { subscribeToChanges } from '@/core/records'
-import { followProject } from '@/core/rental'
+import { followProject, followRates } from '@/core/rental'
 import { concernsRentals } from '@/core/rental/concernsRentals'
 import { appStore } from '@/core/state'
 import { followClient } from '@/core/time-tracking'
 import { type Change, type Changes, combine } from '@/data/changes'
 import { createVault } from '@/data/encryption'
+import { ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
 import { createBackendSyncServer } from '@/data/sync/rows/backendSyncServer'
 import { toastStore } from '@/shared/services/showToast'
@@ -130,4 +131,6 @@ function followRentals(changes: Changes): void {
     const [was, is] = [before ?? after, after] as [Project, Project]
     if (!before || concernsRentals(was, is)) followProject(was, is)
   }
+  const editedGear = changes.filter(({ key, before, after }) => key === ownedGear.key && before && after)
+  if (editedGear.length) followRates(new Set(editedGear.map(({ id }) => id)))
 }

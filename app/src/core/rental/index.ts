@@ -32,7 +32,7 @@ export {
 } from './notes'
 export { type NumberedDocument, numberDocument } from './numbers'
 export { collectSubrentalPaper, paperLanguageOf, prepareDocument, withPaperGroups } from './papers'
-export { followProject, settleSetPrices } from './projectLink'
+export { followProject, followRates, settleSetPrices } from './projectLink'
 export {
   deleteSubrentals,
   dropSubrentalFiles,

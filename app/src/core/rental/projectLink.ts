@@ -187,8 +187,20 @@ export function settleSetPrices(): void {
     settled.add(price)
     concerned.add(linked_project_id)
   }
-  for (const id of concerned) {
+  bringInLine(concerned)
+}
+
+function bringInLine(projectIds: ReadonlySet<string>): void {
+  for (const id of projectIds) {
     const project = getRecord(projects, id)
     if (project) followProject(project, project)
   }
+}
+
+/** Lets the sub-rentals of projects know what their gear costs by now: its rate may come after it is on the list. */
+export function followRates(gearIds: ReadonlySet<string>): void {
+  const isConcerned = ({ deleted, items = [] }: RentalTransaction) =>
+    !deleted && items.some((line) => line.linked_from_project && gearIds.has(line.gear_id ?? ''))
+  const concerned = getRecords(rentalTransactions).filter(isConcerned)
+  bringInLine(new Set(concerned.map(({ linked_project_id }) => linked_project_id ?? '')))
 }

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { createProject, duplicateProject, findProject, updateProject } from '@/core/projects'
-import { addRecord, getRecords, receivedRecords } from '@/core/records'
+import { addRecord, getRecords, receivedRecords, updateRecord } from '@/core/records'
 // Compiled here already: on a busy computer that alone takes longer than the test waits.
 import '@/core/rental'
 import { followOffers } from '@/core/rental-houses/followOffers'
@@ -11,7 +11,7 @@ import { readQuoteText } from '@/data/rental-quotes'
 import type { Project, ProviderAssignment } from '@/types'
 import startProjectRentals from './onStart'
 
-it('gives a copied project its own sub-rental at once, for its own days, and a restored one none', async () => {
+it('gives a copied project its own sub-rental at once, at rates that may come later, and a restored one none', async () => {
   const { id: ownedGearItemId } = addRecord(ownedGear, { label: 'Velden 35' })
   const providerAssignments = [{ id: 'o', type: 'owned_user', ownedGearItemId, quantity: 1 }]
   const source = createProject({
@@ -27,8 +27,13 @@ it('gives a copied project its own sub-rental at once, for its own days, and a r
   const copy = duplicateProject(source.id, 'Kaltes Ufer (Copy)') as Project
   await vi.waitFor(() => expect(getRecords(rentalTransactions)).not.toEqual([]), 5000)
   expect(getRecords(rentalTransactions)).toMatchObject([
-    { linked_project_id: copy.id, start_date: '2026-05-01', items: [{ gear_id: ownedGearItemId }] },
+    { linked_project_id: copy.id, start_date: '2026-05-01', items: [{ gear_id: ownedGearItemId, price: 0 }] },
   ])
+  updateRecord(ownedGear, ownedGearItemId, { use_custom_pricing: true, custom_rental_rate_day: 70 })
+  await vi.waitFor(
+    () => expect(getRecords(rentalTransactions)[0]?.items).toMatchObject([{ price: 70 }]),
+    5000,
+  )
 })
 
 it('follows a colleague who moves the shoot, and leaves what another device of this person sends to that one', async () => {
