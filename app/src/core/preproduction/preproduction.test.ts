@@ -486,6 +486,26 @@ it.each<[string, Period[], Period[], string]>([
     ],
     '2026-02-04',
   ],
+  [
+    'that is taken out of its week',
+    [[2, 5, 'a']],
+    [
+      [2, 3, 'a'],
+      [5, 5, 'b'],
+      [7, 7, 'c'],
+    ],
+    '2026-02-07',
+  ],
+  [
+    'when the one before is taken out of their week',
+    [[2, 5, 'a']],
+    [
+      [2, 2, 'a'],
+      [4, 5, 'b'],
+      [7, 7, 'c'],
+    ],
+    '2026-02-04',
+  ],
 ])('leaves a shot on its day %s', (_name, before, after, expected) => {
   const daysOf = (periods: Period[]) => ({
     ...schedule(),

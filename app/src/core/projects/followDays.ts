@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import type { Changes } from '@/data/changes'
-import { isSameSchedule, readDayMarks } from '@/data/projects'
+import { isSameSchedule, movedShootingDays, readDayMarks } from '@/data/projects'
 import { projects } from '@/data/records/projects'
 import { type Shot, shots } from '@/data/records/shots'
 import type { Project } from '@/types'
@@ -9,7 +9,8 @@ import { getLoaded, getRecord, patchRecords, subscribeToChanges } from '../recor
 /** A schedule and its shots can come in two pieces of news. */
 const newsMs = 2000
 
-const heard = new Set<string>()
+/** Projects with such news, as they were before it. */
+const heard = new Map<string, Project | undefined>()
 let timer: ReturnType<typeof setTimeout> | undefined
 
 /** Projects whose schedule has changed, or the days of their shots. */
@@ -24,12 +25,15 @@ const concernedBy = (changes: Changes): string[] =>
 /** Shots that were put on a day while another device, or an undo, has moved it go where it is now. */
 export function followDays(): void {
   // The page may have closed before it was done.
-  putRight(new Set(getLoaded(shots).map(({ project_id }) => project_id)))
+  putRight(new Map(getLoaded(shots).map(({ project_id }) => [project_id, undefined])))
   subscribeToChanges((changes, { received }) => {
     const concerned = concernedBy(changes)
     if (!concerned.length) return
-    if (!received) return putRight(new Set(concerned))
-    for (const id of concerned) heard.add(id)
+    if (!received) return putRight(new Map(concerned.map((id) => [id, undefined])))
+    for (const id of concerned) {
+      const project = changes.find((change) => change.key === projects.key && change.id === id)
+      heard.set(id, heard.get(id) ?? (project?.before as Project | undefined))
+    }
     clearTimeout(timer)
     timer = setTimeout(() => {
       putRight(heard)
@@ -38,16 +42,33 @@ export function followDays(): void {
   })
 }
 
-function putRight(projectIds: ReadonlySet<string>) {
-  const marked = getLoaded(shots).filter(({ project_id, _day }) => _day && projectIds.has(project_id))
+/**
+ * Finds the day of a shot that its period has lost, as when a single day was taken out of a week: whoever moved it didn't
+ * know of the shot. The schedule of before tells where that day has gone.
+ */
+function followLostDay(before: Project | undefined, after: Project): (shot: Shot) => number | undefined {
+  const moved = before && movedShootingDays(before, after)
+  if (!moved) return () => undefined
+  const [old, now] = [before, after].map(readDayMarks)
+  return (shot) =>
+    old?.hasDay(shot) && !now?.hasDay(shot) ? moved.numberOf(old.findDay(shot) ?? 0) : undefined
+}
+
+function putRight(schedules: ReadonlyMap<string, Project | undefined>) {
+  const marked = getLoaded(shots).filter(({ project_id, _day }) => _day && schedules.has(project_id))
   const patches = new Map<string, Partial<Shot>>()
   for (const [projectId, ofProject] of groupBy(marked, ({ project_id }) => project_id)) {
     const project = getRecord(projects, projectId)
     if (!project) continue
     const { findDay, markFor } = readDayMarks(project)
+    const findLostDay = followLostDay(schedules.get(projectId), project)
     for (const shot of ofProject) {
-      const day = findDay(shot)
-      if (day && day !== shot.shoot_day) patches.set(shot.id, { shoot_day: day, _day: markFor(day, shot) })
+      const lost = findLostDay(shot)
+      const day = lost ?? findDay(shot)
+      if (!day) continue
+      const _day = markFor(day, shot)
+      if (day !== shot.shoot_day || (lost && _day !== shot._day))
+        patches.set(shot.id, { shoot_day: day, _day })
     }
   }
   patchRecords(shots, patches, { isAutomatic: true, keepEditTime: true })

@@ -22,6 +22,9 @@ export function readDayMarks(project: Project) {
     return dates.indexOf(period?.days[period.names.indexOf(marked)] ?? '') + 1
   }
   return {
+    /** Whether the period of a shot's day still has it. */
+    hasDay: (shot: Placed): boolean => numberOf(markedDay(shot) ?? '') > 0,
+
     /** The number of a shot's day by now. What waits for a date that another day has is not shot on that one. */
     findDay(shot: Placed): number | null | undefined {
       const { shoot_day } = shot
