@@ -3,6 +3,7 @@ import { mergeVersions } from '@/data/changes'
 import { sceneShotOf } from '@/data/preproduction'
 import { buildCoverage, planSetups } from '@/data/preproduction/floorplan'
 import { parseScriptText } from '@/data/preproduction/script/parsePrintedScript'
+import { notesOfDay } from '@/data/projects'
 import { floorPlanNodes } from '@/data/records/floorPlanNodes'
 import { floorPlans } from '@/data/records/floorPlans'
 import { shots } from '@/data/records/shots'
@@ -517,6 +518,7 @@ it.each<[string, Period[], Period[], string]>([
   })
   updateProject(project_id, (project) => ({ ...project, shootSchedule: daysOf(before) }))
   shot(scene('1'), { shoot_day: 3 })
+  const { id } = plan.addCharacter({ project_id, name: 'Ida', dayNotes: [{ day: 3, note: 'Wig' }] })
   const project = findProject(project_id) as Project
   vi.useFakeTimers()
   followDays()
@@ -526,6 +528,8 @@ it.each<[string, Period[], Period[], string]>([
   vi.runAllTimers()
   vi.useRealTimers()
   expect(on(expected)).toEqual(['1'])
+  const notes = plan.getCharacters(project_id).find((one) => one.id === id)?.dayNotes
+  expect(notesOfDay(findProject(project_id) as Project, notes, expected)).toBe('Wig')
 })
 
 it('keeps the episodes of a series apart, from their scripts to the call sheet', () => {

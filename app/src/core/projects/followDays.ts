@@ -1,6 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import type { Changes } from '@/data/changes'
 import { isSameSchedule, movedShootingDays, readDayMarks } from '@/data/projects'
+import { type Character, characters } from '@/data/records/characters'
 import { projects } from '@/data/records/projects'
 import { type Shot, shots } from '@/data/records/shots'
 import type { Project } from '@/types'
@@ -42,11 +43,13 @@ export function followDays(): void {
   })
 }
 
+type Placed = Pick<Shot, 'shoot_day' | '_day'>
+
 /**
  * Finds the day of a shot that its period has lost, as when a single day was taken out of a week: whoever moved it didn't
  * know of the shot. The schedule of before tells where that day has gone.
  */
-function followLostDay(before: Project | undefined, after: Project): (shot: Shot) => number | undefined {
+function followLostDay(before: Project | undefined, after: Project): (shot: Placed) => number | undefined {
   const moved = before && movedShootingDays(before, after)
   if (!moved) return () => undefined
   const [old, now] = [before, after].map(readDayMarks)
@@ -72,4 +75,24 @@ function putRight(schedules: ReadonlyMap<string, Project | undefined>) {
     }
   }
   patchRecords(shots, patches, { isAutomatic: true, keepEditTime: true })
+  patchRecords(characters, moveNotes(schedules), { isAutomatic: true, keepEditTime: true })
+}
+
+/** What was noted for an actor on a lost day goes with it. Other notes find theirs whenever they are read. */
+function moveNotes(schedules: ReadonlyMap<string, Project | undefined>): Map<string, Partial<Character>> {
+  const patches = new Map<string, Partial<Character>>()
+  for (const { id, project_id, dayNotes = [] } of getLoaded(characters)) {
+    const project = getRecord(projects, project_id)
+    const before = schedules.get(project_id)
+    if (!project || !before || !dayNotes.length) continue
+    const { markFor } = readDayMarks(project)
+    const findLostDay = followLostDay(before, project)
+    const moved = dayNotes.map((note) => {
+      const placed = { shoot_day: note.day, ...(note._day && { _day: note._day }) }
+      const day = findLostDay(placed)
+      return day ? { ...note, day, _day: markFor(day, placed) } : note
+    })
+    if (moved.some(({ day }, index) => day !== dayNotes[index]?.day)) patches.set(id, { dayNotes: moved })
+  }
+  return patches
 }
