@@ -11,6 +11,7 @@ export {
   updateContacts,
 } from './contactStore'
 export { keepOwnContact } from './ownContact'
+export { passOnEdits } from './passOnEdits'
 export {
   findContact,
   getAddressBook,
