@@ -17,6 +17,7 @@ import {
   tipBesideTotal,
   updateExpense,
   usualTaxRate,
+  withPrintedTaxes,
   withTipInTotal,
   withTipOfTotal,
 } from '..'
@@ -130,6 +131,18 @@ it('counts a tip with the meal, without VAT, also after its rate or total was co
   }
   expect(tipBesideTotal(printed)).toBe(0)
   expect(withTipInTotal({ ...meal, taxRate: undefined })).toBeUndefined()
+})
+
+it('adds what a tip has grown by to the cent, also after the VAT of several rates was corrected', () => {
+  const taxes = (lower: number) => [
+    { ratePercent: 19, taxAmount: 3.43 },
+    { ratePercent: 7, taxAmount: lower },
+  ]
+  const meal: Expense = { ...taxi, amountOriginal: 71.5, taxRate: undefined, bewirtung: { tip: 5 } }
+  const printed = { ...meal, ...withPrintedTaxes(meal, taxes(3.27)) }
+  const tipped = { ...printed, ...withTipInTotal(printed) }
+  const corrected = { ...tipped, ...withPrintedTaxes(tipped, taxes(3.28)), bewirtung: { tip: 8 } }
+  expect(withTipInTotal(corrected)).toMatchObject({ amountOriginal: 79.5, taxAmountOriginal: 6.71 })
 })
 
 it('takes no VAT out of a tip that the total held from the start, also where that is typed anew', () => {

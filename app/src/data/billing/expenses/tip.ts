@@ -5,7 +5,7 @@ import type { Expense, ExpenseTaxLine } from '@/data/records/expenses'
 import { usualTaxRate } from './expenseStore'
 import { isInputTaxRate } from './inputTax'
 import { isTip, taxedBesideTip, taxFieldsOf } from './taxFields'
-import { roundingPerRate } from './taxLines'
+import { type PrintedTax, roundingPerRate, splitByRates } from './taxLines'
 
 /** The one VAT rate of an expense, whatever tip came on top; undefined for several, and while nobody has chosen one. */
 export function onlyRateOf({ taxRate, taxLines = [] }: Expense): number | undefined {
@@ -82,6 +82,16 @@ export function withTipOfTotal(expense: Expense): Partial<Expense> | undefined {
   const rate = onlyRateOf(expense)
   if (rate === undefined || amountOriginal <= (bewirtung?.tip ?? 0)) return undefined
   return taxedBesideTip({ ...expense, taxLines: tipLinesOf(expense) }, amountOriginal, rate)
+}
+
+/** What changes in an expense of which the receipt prints these taxes: a tip that came on top stays apart. */
+export function withPrintedTaxes(
+  { amountOriginal = 0, taxLines = [] }: Expense,
+  printed: readonly PrintedTax[],
+): Partial<Expense> {
+  const tips = taxLines.filter(isTip)
+  const meal = roundMoney(tips.reduce((rest, { netAmount }) => rest - netAmount, amountOriginal))
+  return taxFieldsOf(amountOriginal, [...splitByRates(meal, printed), ...tips])
 }
 
 /** What changes in a meal whose total is to hold the tip. Nothing while its VAT is open. */

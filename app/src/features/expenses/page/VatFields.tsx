@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useIssuer } from '@/core/companies'
-import { lacksVatRate, onlyRateOf, splitByRates, taxFieldsOf } from '@/data/billing'
+import { lacksVatRate, onlyRateOf, withPrintedTaxes } from '@/data/billing'
 import { vatChoicesOf } from '@/data/companies'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog, Select } from '@/shared/components'
@@ -37,15 +37,12 @@ export function VatFields({ model }: { model: ExpenseModel }) {
   const taxOf = (rate: number) => taxLines.find(({ ratePercent }) => ratePercent === rate)?.taxAmount
   const setTax = (rate: number, taxAmount: number) =>
     set(
-      taxFieldsOf(
-        amountOriginal,
-        splitByRates(
-          amountOriginal,
-          taxed.map((ratePercent) => ({
-            ratePercent,
-            taxAmount: ratePercent === rate ? taxAmount : (taxOf(ratePercent) ?? 0),
-          })),
-        ),
+      withPrintedTaxes(
+        expense,
+        taxed.map((ratePercent) => ({
+          ratePercent,
+          taxAmount: ratePercent === rate ? taxAmount : (taxOf(ratePercent) ?? 0),
+        })),
       ),
     )
   return (
