@@ -37,3 +37,12 @@ it('looks elsewhere for a file whose page was closed while it was written', asyn
   expect(await (await readPrivateFile('a.pdf'))?.text()).toBe('paper')
   forget()
 })
+
+it('stores a file once that two readers fetch: what the first one holds could no longer be read', async () => {
+  const find = vi.fn(async () => new Blob(['photo']))
+  const forget = installFileSource(find)
+  const found = await Promise.all([readPrivateFile('b.webp'), readPrivateFile('b.webp')])
+  expect(await Promise.all(found.map((file) => file?.text()))).toEqual(['photo', 'photo'])
+  expect(find).toHaveBeenCalledTimes(1)
+  forget()
+})

@@ -39,11 +39,20 @@ async function findElsewhere(path: string): Promise<Blob | null> {
   return null
 }
 
+async function fetchPrivateFile(path: string): Promise<void> {
+  const found = await findElsewhere(path)
+  if (found) await writePrivateFile(path, found)
+}
+
+/** Files on their way, by path. Stored twice, one that somebody holds already could no longer be read. */
+const arriving = new Map<string, Promise<void>>()
+
 export async function readPrivateFile(path: string): Promise<File | null> {
   const stored = await readStoredFile(path)
-  const found = stored ? null : await findElsewhere(path)
-  if (!found) return stored
-  await writePrivateFile(path, found)
+  if (stored) return stored
+  const arrival = arriving.get(path) ?? fetchPrivateFile(path).finally(() => arriving.delete(path))
+  arriving.set(path, arrival)
+  await arrival
   return readStoredFile(path)
 }
 
