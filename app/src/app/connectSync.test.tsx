@@ -1,4 +1,5 @@
 import { afterAll, expect, it, vi } from 'vitest'
+import { mergeContacts } from '@/core/contacts'
 import { addressOfFile } from '@/core/documents/addressOfFile'
 import {
   addRecord,
@@ -8,7 +9,7 @@ import {
   updateRecord,
   whenDownloaded,
 } from '@/core/records'
-import { contacts } from '@/data/records/contacts'
+import { type Contact, contacts } from '@/data/records/contacts'
 import { deletedHere } from '@/data/records/syncMarks'
 import { getAppSetting, putAppSetting } from '@/data/storage'
 import { SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
@@ -107,6 +108,39 @@ it('keeps the records of the page and those of another device in step, and says 
   await expect.poll(versionsOfIda).toBe(0)
   expect(server.rows.get('contacts::ida')).toMatchObject({ deleted: true })
   expect(syncEngine.getStatus()).toBe(SYNC_STATUS.SYNCED)
+})
+
+it('keeps what one device writes into a contact while another one merges it', async () => {
+  const laptop = new SimulatedDevice('merging laptop', { server, now: Date.now, beforeStep: () => false })
+  const known = { name: 'Bo Lind', phones: ['0171 1'], rate: 450 }
+  const changeThere = (id: string, fields: Partial<Contact>) => {
+    const before = laptop.memory.state.contacts.find((contact) => contact.id === id)
+    laptop.edit([{ key: 'contacts', id, before, after: { ...before, id, name: 'Bo Lind', ...fields } }])
+  }
+  for (const stays of ['merged-here', 'merged-there']) {
+    const goes = `${stays}-too`
+    addRecord(contacts, { id: stays, ...known, notes: 'Vegan' })
+    addRecord(contacts, { id: goes, ...known, notes: 'By day' })
+  }
+  await syncEngine.flushNow()
+  await laptop.start()
+  await laptop.synchronize()
+
+  const edit = { phones: ['0171 2'], notes: 'By day\nNeeds a hotel', rate: 500 }
+  await mergeContacts({
+    ops: [{ survivorId: 'merged-here', sourceIds: ['merged-here-too'] }],
+    idMap: new Map(),
+  })
+  changeThere('merged-here-too', edit)
+  changeThere('merged-there-too', { merged: true, mergedInto: 'merged-there' })
+  changeThere('merged-there', { notes: 'Vegan\nBy day' })
+  updateRecord(contacts, 'merged-there-too', edit)
+  await laptop.synchronize()
+  await syncEngine.flushNow()
+  for (const id of ['merged-here', 'merged-there'])
+    await expect
+      .poll(() => getRecord(contacts, id))
+      .toMatchObject({ phones: ['0171 2'], notes: 'Vegan\nBy day\nNeeds a hotel', rate: 500 })
 })
 
 it('uploads a file that was added before there was a network, and gives its record the address', async () => {

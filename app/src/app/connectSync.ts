@@ -1,3 +1,4 @@
+import { passOnEdits } from '@/core/contacts'
 import { mergedGear } from '@/core/devices'
 import { followReturnLists } from '@/core/owned-gear/followReturnLists'
 import { adoptProjects } from '@/core/projects/adoptProjects'
@@ -5,6 +6,7 @@ import { followLostSheets } from '@/core/projects/followLostSheets'
 import { followRemovals } from '@/core/projects/followRemovals'
 import { followReturnedContacts, followReturnedRecords, followReturns } from '@/core/projects/followReturns'
 import { loadRecords, receivedRecords, rereadLongLists } from '@/core/records'
+import { contacts } from '@/data/records/contacts'
 import {
   commonVersions,
   deletedHere,
@@ -85,7 +87,13 @@ export function connectSync(
     isForeign,
     server: sharing?.withSharedProjects(account.server) ?? account.server,
     isElsewhere: sharing?.isElsewhere,
-    afterMerge: mergedGear,
+    afterMerge: {
+      prepare: mergedGear.prepare,
+      settle(key, merged, versions) {
+        if (key === contacts.key) passOnEdits(merged, versions)
+        return mergedGear.settle(key, merged, versions)
+      },
+    },
     elsewhere: {
       countUnsent: () => others.reduce((sum, other) => sum + other.countUnsent(), 0),
       listRefused: () => senders.flatMap((sender) => sender.listRefused?.() ?? []),

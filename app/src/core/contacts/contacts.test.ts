@@ -6,15 +6,7 @@ import { planContactDedupe } from '@/data/contacts'
 import { contacts } from '@/data/records/contacts'
 import { projects } from '@/data/records/projects'
 import { translate } from '@/i18n'
-import {
-  addContact,
-  findContactUses,
-  getContacts,
-  keepOwnContact,
-  mergeContacts,
-  passOnEdits,
-  updateContact,
-} from '.'
+import { addContact, findContactUses, getContacts, keepOwnContact, mergeContacts, updateContact } from '.'
 import { resolveUserLabel } from './userLabels'
 
 const without = (field: string) => (record: object) => Object.entries(record).filter(([key]) => key !== field)
@@ -68,21 +60,6 @@ it('finds a contact also under the id of one that went into it, as a device that
   expect(findContactUses([stays]).projects).toMatchObject([{ id }])
   embedContacts(id, 'me')
   expect(findProject(id)?.embeddedContacts).toMatchObject([{ id: goes, name: 'Ida Falk' }])
-})
-
-it('keeps what a device that was away writes into a contact that has gone into another one, once', async () => {
-  const stays = addContact({ name: 'Ida Falk', phones: ['0171 1'], notes: 'Vegan', city: 'Kiel', rate: 450 })
-  const goes = addContact({ name: 'Ida Falk', phones: ['0171 1'], notes: 'Only by day', rate: 450 })
-  await mergeContacts({ ops: [{ survivorId: stays.id, sourceIds: [goes.id] }], idMap: new Map() })
-  const before = getRecords(contacts).find(({ id }) => id === goes.id)
-  const after = { ...before, phones: ['0171 2'], notes: 'Only by day\nNeeds a hotel', rate: 500 }
-  for (const _device of ['laptop', 'tablet']) passOnEdits([{ key: contacts.key, id: goes.id, before, after }])
-  expect(getContacts().find(({ id }) => id === stays.id)).toMatchObject({
-    phones: ['0171 2'],
-    notes: 'Vegan\nOnly by day\nNeeds a hotel',
-    city: 'Kiel',
-    rate: 500,
-  })
 })
 
 it('renames a company at the people who work there, and people on their projects', () => {

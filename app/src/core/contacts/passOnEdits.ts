@@ -1,19 +1,25 @@
-import { type Changes, mergeVersions } from '@/data/changes'
+import { mergeVersions, type Versions } from '@/data/changes'
 import { type Contact, contacts } from '@/data/records/contacts'
 import { updateContact } from './contactStore'
 import { findContact } from './readContacts'
 
-/**
- * Gives the contact that stays what was written into one that had gone into it, as on a phone without a network. Several
- * devices may do so: what is there already isn't added again.
- */
-export function passOnEdits(changes: Changes): void {
-  for (const { id, before: common, after: mine } of changes) {
-    const stays = findContact(id)
-    if (!stays || stays.id === id) continue
-    updateContact(
-      stays.id,
-      (theirs) => mergeVersions(contacts, { common, mine, theirs }, { joinsTexts: true }).record as Contact,
-    )
+/** Several devices may do so: what is there already isn't added again. */
+function passOn(id: string, common: Contact, mine: Contact): void {
+  const stays = findContact(id)
+  if (!stays || stays.id === id) return
+  updateContact(
+    stays.id,
+    (theirs) => mergeVersions(contacts, { common, mine, theirs }, { joinsTexts: true }).record as Contact,
+  )
+}
+
+/** Gives the contact that stays what one device has written into the other one before it knew that both are joined. */
+export function passOnEdits(merged: object, { common, mine, theirs }: Versions): void {
+  const { id, mergedInto } = merged as Contact
+  const before = common as Contact | undefined
+  if (!mergedInto || !before) return
+  for (const side of [mine, theirs] as (Contact | undefined)[]) {
+    // The side that joined them has taken over what it knew. The contact that stays may come with the same news.
+    if (side && side.mergedInto === before.mergedInto) setTimeout(() => passOn(id, before, side))
   }
 }
