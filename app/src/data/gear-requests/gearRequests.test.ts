@@ -127,6 +127,25 @@ it('tells what was declined by itself, and how much of a row is agreed, on the d
   })
 })
 
+it('names the request that waits for an answer on the days of a postponed shoot, not those for the old days', () => {
+  const asked = (id: string, status: GearRequest['status'], day: string) =>
+    request({
+      id,
+      status,
+      shoot_start: day,
+      shoot_end: day,
+      gear_request_items: [item({ owned_gear_id: 'lens' })],
+    })
+  const requests = [
+    asked('agreed', 'confirmed', '2026-03-02'),
+    asked('quoted', 'quoted', '2026-03-03'),
+    asked('new', 'requested', '2026-04-02'),
+  ]
+  const shoot = [{ start: '2026-04-02', end: '2026-04-02' }]
+  const state = buildGearRequestStatusMap(requests, undefined, () => [shoot]).get('mira:lens')
+  expect(state).toMatchObject({ agreed: 0, open: 1, waiting: { status: 'requested', requestId: 'new' } })
+})
+
 it('asks nobody for other days of gear that comes for single ones', () => {
   const lent = { id: 'a', type: 'shared_connected_crew', _sharedFromUserId: 'mira', ownedGearItemId: 'drone' }
   const row = { id: 'd', name: 'Drone', quantity: 1, providerAssignments: [lent] }

@@ -15,6 +15,8 @@ export interface RequestState {
   open: number
   /** Units that come on other shooting days alone, with these. Where none is agreed, those that wait for an answer. */
   elsewhen?: { isAgreed: boolean; units: number; start: string; end: string }
+  /** The request that brings the open units. An older one may have come further, for fewer units or for other days. */
+  waiting?: Pick<RequestState, 'status' | 'requestId'>
 }
 
 /**
@@ -124,12 +126,21 @@ export function buildGearRequestStatusMap(
   return new Map([...known].map(([key, asked]) => [key, stateOf(asked, daysOf?.(key))]))
 }
 
+const priorityOf = ({ status }: Asked) => statusPriority[status] ?? 0
+
+const furthest = (asked: readonly Asked[]): Asked =>
+  asked.reduce((known, one) => (priorityOf(one) >= priorityOf(known) ? one : known))
+
+const namesOf = ({ status, request }: Asked) => ({ status, requestId: request.id })
+
 function stateOf(
   asked: readonly Asked[],
   times: readonly (readonly NeededDays[])[] | undefined,
 ): RequestState {
-  const priorityOf = ({ status }: Asked) => statusPriority[status] ?? 0
-  const best = asked.reduce((known, one) => (priorityOf(one) >= priorityOf(known) ? one : known))
+  const best = furthest(asked)
+  const isNeeded = ({ request }: Asked) =>
+    !times || times.some((days) => eachDayOf(days).some((day) => covers(request, day)))
+  const waiting = asked.filter((one) => !isAgreed(one) && !isEnded(one) && isNeeded(one))
   const agreed = asked.filter(isAgreed)
   const there = unitsThere(agreed, times)
   const all = unitsThere(
@@ -139,10 +150,10 @@ function stateOf(
   const [others, here] = agreed.length ? [agreed, there] : [asked.filter((one) => !isEnded(one)), all]
   const { shoot_start, shoot_end } = others.at(-1)?.request ?? {}
   return {
-    status: best.status,
-    requestId: best.request.id,
+    ...namesOf(best),
     agreed: there,
     open: all - there,
+    ...(all > there && { waiting: namesOf(furthest(waiting)) }),
     ...(others.length > 0 &&
       !here && {
         elsewhen: {

@@ -29,3 +29,17 @@ test('gear that a colleague was refused reads so in a shared project, also witho
   for (const states of [new Map(), undefined])
     expect(requestLookOf(refused, { states, isShared: true, colleagues: [], t })).toMatchObject(struck)
 })
+
+test('a postponed shoot leads to the quote for its new days, not to what was agreed for the old ones', () => {
+  const lent = { id: 'a', type: 'shared_connected_crew', _sharedFromUserId: 'ivo', ownedGearItemId: 'lens' }
+  const shares = [{ item: { id: 'row', name: 'Lens', quantity: 1 }, assignment: lent, units: 1, left: 0 }]
+  const waiting = { status: 'quoted', requestId: 'new' } as const
+  const agreed = { status: 'confirmed', requestId: 'old', agreed: 0, open: 1, waiting } as const
+  const states = new Map([['ivo:lens', agreed]])
+  const t = (_key: string, text = '') => text
+  expect(requestLookOf(lent, { states, shares, isShared: false, t })).toMatchObject({
+    level: 'half',
+    text: 'Quoted',
+    requestId: 'new',
+  })
+})

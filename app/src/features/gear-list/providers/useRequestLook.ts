@@ -64,11 +64,12 @@ export function requestLookOf(
     return isShared ? { text } : { level: 'ring', text }
   }
   if (isRefused(state)) return refusedLook(t, state.status)
-  const name = gearRequestStatusName(t, state.status)
-  const { requestId, agreed, open, elsewhen } = state
+  const { agreed, open, elsewhen } = state
   const total = neededUnits(shares, assignment)
   const left = Math.max(0, total - agreed - open)
   const isWhole = agreed >= total
+  const { status, requestId } = (!isWhole && state.waiting) || state
+  const name = gearRequestStatusName(t, status)
   if (isWhole) return { level: 'full', text: name, requestId }
   const partly = { level: 'half', requestId, ...(left > 0 && { left }) } as const
   if (elsewhen && left > 0) {
