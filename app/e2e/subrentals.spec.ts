@@ -125,7 +125,7 @@ test('a line is moved to other groups, also an empty one, and stays there', asyn
       )
       .toEqual(names)
   const move = async (name: string, key: string, ...positions: number[]) => {
-    await form.getByRole('button', { name: `Move ${name}` }).press('Space')
+    await form.getByRole('button', { name: new RegExp(`^(Move|Drag to reorder:) ${name}$`) }).press('Space')
     for (const position of positions) {
       await page.keyboard.press(key)
       await expect(page.getByText(`Position ${position}`, { exact: true })).toBeAttached()
@@ -138,6 +138,9 @@ test('a line is moved to other groups, also an empty one, and stays there', asyn
   await expectOrder('Camera', 'Lenses', 'Velden S 35', 'Grip', 'Tarn K6')
   await move('Velden S 35', 'ArrowUp', 2)
   const moved = ['Camera', 'Velden S 35', 'Lenses', 'Grip', 'Tarn K6']
+  await expectOrder(...moved)
+  // Among the lines of another group is no place for a group: it stays behind that one.
+  await move('Lenses', 'ArrowUp', 2)
   await expectOrder(...moved)
   await form.getByRole('button', { name: 'Save sub-rental' }).click()
   await page.reload()

@@ -1,8 +1,13 @@
-import { Accessibility, defaultPreset, PointerActivationConstraints } from '@dnd-kit/dom'
+import {
+  Accessibility,
+  type DragDropManager,
+  defaultPreset,
+  PointerActivationConstraints,
+} from '@dnd-kit/dom'
 import { move } from '@dnd-kit/helpers'
 import { type DragDropEventHandlers, DragDropProvider, KeyboardSensor, PointerSensor } from '@dnd-kit/react'
 import { isSortable } from '@dnd-kit/react/sortable'
-import { type ComponentProps, useState } from 'react'
+import { type ComponentProps, useLayoutEffect, useState } from 'react'
 import { translate } from '@/i18n'
 
 interface SortableListOptions<Item extends { id: string }> {
@@ -57,6 +62,23 @@ const spoken: ConstructorParameters<typeof Accessibility>[1] = {
 const silent = defaultPreset.plugins.filter((plugin) => plugin !== Accessibility)
 const speaking = [...silent, Accessibility.configure(spoken)]
 
+/**
+ * The kit has moved the element that was dropped. Where the list puts it elsewhere, or back, React may see nothing to move,
+ * and the page would go on showing an order that is kept nowhere.
+ */
+function putInOrder({ registry }: DragDropManager, items: readonly { id: string }[]) {
+  let previous: Element | undefined
+  for (const [index, { id }] of items.entries()) {
+    const entry = registry.draggables.get(id) ?? null
+    if (!isSortable(entry) || !entry.element) continue
+    const { element } = entry
+    entry.sortable.index = index
+    const isBehind = !previous || previous.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING
+    if (!isBehind && previous?.parentElement === element.parentElement) previous.after(element)
+    previous = element
+  }
+}
+
 /** Order by dragging, for the parts in `SortableItem`; import it only where something is dragged. */
 export function useSortableList<Item extends { id: string }>({
   items = [],
@@ -64,15 +86,22 @@ export function useSortableList<Item extends { id: string }>({
   withoutKeys = false,
 }: SortableListOptions<Item>) {
   const [activeId, setActiveId] = useState<string | null>(null)
+  const [dropped, setDropped] = useState<{ manager: DragDropManager }>()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once after each drop, with the order that came of it
+  useLayoutEffect(() => {
+    if (dropped) putInOrder(dropped.manager, items)
+  }, [dropped])
 
   const handleDragStart: DragDropEventHandlers['onDragStart'] = ({ operation }) =>
     setActiveId(operation.source ? String(operation.source.id) : null)
   const handleDragCancel = () => setActiveId(null)
-  const handleDragEnd: DragDropEventHandlers['onDragEnd'] = (event) => {
+  const handleDragEnd: DragDropEventHandlers['onDragEnd'] = (event, manager) => {
     setActiveId(null)
     if (event.canceled) return
     const next = move([...items], event)
-    if (next.some((item, index) => item !== items[index])) onReorder(next, String(event.operation.source?.id))
+    if (!next.some((item, index) => item !== items[index])) return
+    onReorder(next, String(event.operation.source?.id))
+    setDropped({ manager })
   }
   return {
     sensors: withoutKeys ? pointerOnly : pointerAndKeys,
