@@ -373,7 +373,7 @@ function Statement({ statement, comparison, opening, accounts, choice, onChange 
         <ToggleSwitch
           label={t(
             'banking.import.opening',
-            'The account has no opening balance. Take {amount} on {day} from this file',
+            'The account has no opening balance. Take {amount} on {day} from this statement',
             {
               amount: `${money(opening.openingBalance)} ${currencyUnit(account?.currency)}`,
               day: formatDate(opening.openingBalanceDate),

@@ -27,8 +27,10 @@ it.each([
   async (buyerVatId, isOther) => {
     await loadRecords(expenses)
     patchProfile({ financials: { ustIdNr: 'DE123456789' } })
-    const expense = addRecord(expenses, { vendor: 'Kranich', eInvoice: { ...eInvoice, buyerVatId } })
+    const signed = { ...eInvoice, buyerVatId, isSigned: true }
+    const expense = addRecord(expenses, { vendor: 'Kranich', eInvoice: signed })
     render(<ReadingNotice expense={expense} />, { wrapper: MemoryRouter })
     expect(!!screen.queryByText(/made out to another buyer/)).toBe(isOther)
+    expect(screen.getByText(/signature was not checked/)).toBeInTheDocument()
   },
 )

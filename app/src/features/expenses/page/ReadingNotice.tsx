@@ -61,24 +61,26 @@ export function ReadingNotice({ expense }: { expense: Expense }) {
       </Notice>
     )
   }
+  const signature = status === 'draft' && eInvoice?.isSigned && (
+    <Notice>
+      {t('expenses.eInvoice.signature', 'Its signature was not checked: do you know who sent it?')}
+    </Notice>
+  )
   if (status === 'draft' && isForSomebodyElse(eInvoice?.buyerVatId, ustIdNr)) {
     return (
-      <Notice tone="warning">
-        {t(
-          'expenses.eInvoice.otherBuyer',
-          'This e-invoice is made out to another buyer, with the VAT ID {vatId}. {name} gets no VAT back with it.',
-          { vatId: eInvoice?.buyerVatId ?? '', name },
-        )}
-      </Notice>
+      <>
+        <Notice tone="warning">
+          {t(
+            'expenses.eInvoice.otherBuyer',
+            'This e-invoice is made out to another buyer, with the VAT ID {vatId}. {name} gets no VAT back with it.',
+            { vatId: eInvoice?.buyerVatId ?? '', name },
+          )}
+        </Notice>
+        {signature}
+      </>
     )
   }
-  if (status === 'draft' && eInvoice?.isSigned) {
-    return (
-      <Notice>
-        {t('expenses.eInvoice.signature', 'Its signature was not checked: do you know who sent it?')}
-      </Notice>
-    )
-  }
+  if (signature) return signature
   if (reading?.isRunning) {
     return (
       <p className="muted reading" role="status">
