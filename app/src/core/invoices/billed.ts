@@ -2,10 +2,10 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { lineNet } from '@common/sales/totals'
 import { dayNumber, toDay } from '@common/wallTime'
-import { type BilledPart, isIssued, isTakenBack, unpaidOf } from '@/data/invoices'
+import { isIssued, isTakenBack, unpaidOf } from '@/data/invoices'
 import { isBillable, isOrdered, isStanding, isThen, quoteIdOf } from '@/data/quotes'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
-import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
+import type { BilledPay, BilledPayLine, Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import {
@@ -54,7 +54,7 @@ export type Paper =
 export interface Billed {
   amount: number
   /** What single lines have of it. */
-  parts: readonly BilledPart[]
+  parts: readonly BilledPayLine[]
   /** Without what came on top of a day. */
   ownParts: readonly number[]
   /** What a day paid when it was billed, as long as nobody has changed anything in its week since then. */
@@ -186,6 +186,16 @@ export function withDaysOfTheirWeek(
   return new Set([...ids, ...weeks.flat().map(({ id }) => id)])
 }
 
+/** What an invoice has of each kind of pay, where it bills this amount of a day: it may have only a part of the line. */
+function payLinesOf({ payLines }: Partial<BilledPay> = {}, amount: number): BilledPayLine[] | undefined {
+  const share = amount / (payLines ?? []).reduce((sum, line) => sum + line.amount, 0)
+  return payLines?.map(({ hours, ...line }) => ({
+    ...line,
+    amount: roundMoney(line.amount * share, 6),
+    ...(hours !== undefined && { hours: hours * share }),
+  }))
+}
+
 interface SoldDay {
   day: ComputedEntry
   sheet: TimesheetProject
@@ -246,11 +256,9 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     const before: Partial<Billed> = billed.get(key) ?? {}
     const { parts = [], ownParts = [], on = [] } = before
     const beyond = isUnpaid ? amount : (day?.beyondPay?.amount ?? 0)
-    // An invoice may name pay and what is owed beyond it in one line. The day has one for each.
-    const hours = day?.payLine && { payLine: day.payLine }
-    const lines: BilledPart[] = [
-      { amount: roundMoney(amount - beyond, 6), ...hours },
-      { amount: beyond, isUnpaid: true, ...hours },
+    const lines = payLinesOf(day, amount) ?? [
+      { amount: roundMoney(amount - beyond, 6) },
+      { amount: beyond, isUnpaid: true },
     ]
     const isSame = (other: Paper) => other === paper
     const known =

@@ -170,7 +170,10 @@ function dayOffer(
   const { closed = 0 } = known ?? {}
   const isAskedFor = ({ isUnpaid }: PayLine) => !closed || !isUnpaid
   const shown = day.open ? work : openLinesOfDay(entry, sheet, undefined, rate).work.filter(isAskedFor)
-  const onTop = shown.reduce((sum, { amount, paid }) => sum + amount - paid, 0)
+  const onTop = shown.reduce(
+    (sum, { amount, pays }) => pays.reduce((rest, paid) => rest - paid.amount, sum + amount),
+    0,
+  )
   return {
     key,
     name: '',

@@ -300,6 +300,7 @@ it.each([
 
 const austrian = { agreementId: 'kv-filmberufe-2025', customAgreementConfig: {} }
 const ofTenHours: Partial<QuoteCrewLine> = { dayRate: 400, baseHours: 10 }
+const german = { agreementId: 'tv-ffs-2025', customAgreementConfig: {} }
 const withTerms = (percents: QuoteCrewLine['surchargeModel']): Partial<QuoteCrewLine> => ({
   ...ofTenHours,
   surchargeModel: { kind: 'simple', ...percents },
@@ -540,6 +541,7 @@ it('shows of a day that an earlier version has billed what its invoice asks for'
 it.each([
   ['whoever was paid for those before it', rules, ['1 × 62.5']],
   ['with its own surcharge, which is as much as the hour before it', austrian, ['1 × 50', '1 × 12.5']],
+  ['whose price has the surcharge that the person gets', german, ['1 × 62.5']],
 ])('bills an hour that joins a day as one hour, %s', async (_, fields, lines) => {
   const { sheetId, from } = sellShortDays()
   updateRecord(timesheetProjects, sheetId, fields)

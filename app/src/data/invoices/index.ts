@@ -129,7 +129,6 @@ export {
   termsOfContact,
 } from './sources/customer'
 export { filterExpensesForPicker } from './sources/expensePicker'
-export type { BilledPart } from './sources/openLines'
 export { unpaidOf, withOwedWork } from './sources/owedWork'
 export {
   daysOfCrew,

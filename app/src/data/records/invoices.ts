@@ -82,17 +82,25 @@ export interface RentedItem {
   quantity: number
 }
 
+/** What a line bills of one kind of pay on a day. */
+export interface BilledPayLine {
+  kind?: string
+  amount: number
+  hours?: number
+  /** The hours after which those of this kind begin. */
+  from?: number
+  /** The customer owes it beyond the pay. */
+  isUnpaid?: true
+}
+
 /** What a line bills of a day. */
 export interface BilledPay {
   amount: number
   /** What the whole day paid at that time, and what that rested on (`weekBasisOf`): another rate leaves nothing open. */
   ofDay: number
   basis: string
-  /**
-   * Which hours of the day it has, and how many: where the day gets longer, only those that joined are left. Neither lines for
-   * other things nor older ones say it.
-   */
-  payLine?: { kind: string; from?: number; hours: number }
+  /** What it has of each kind of pay: where the day gets longer, only the hours that joined are left. Older lines don't say it. */
+  payLines?: BilledPayLine[]
   /** It came on top of the day, as overtime and surcharges do: one may be as much as the day rate itself. */
   isOnTop?: true
   /**

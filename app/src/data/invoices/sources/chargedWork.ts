@@ -25,7 +25,7 @@ export interface ChargedRate {
 export const asPaid: ChargedRate = { factor: 1 }
 
 /** A line of pay at the price of the customer, with what the person gets for it. */
-export type ChargedLine = PayLine & { paid: number }
+export type ChargedLine = PayLine & { pays: readonly PayLine[] }
 
 const reckonedByHour: readonly PayKind[] = [
   'overtime',
@@ -41,12 +41,12 @@ const reckonedByHour: readonly PayKind[] = [
   'mealPenalty',
 ]
 
-function chargedLine(line: PayLine, { factor, day, terms, hour }: ChargedRate): ChargedLine {
+function chargedLine(line: PayLine, { factor, day, terms, hour }: ChargedRate): PayLine {
   const { kind, hours, price, amount: paid } = line
   // A weekly rate pays less for each of six days. Their customer has bought days.
   if (line.share === 'week' && day && price) {
     const { share: _, ...ofDay } = line
-    return { ...ofDay, price: day, amount: roundMoney((day * paid) / price), paid }
+    return { ...ofDay, price: day, amount: roundMoney((day * paid) / price) }
   }
   const isByHour = !!hour && !!price && !!paid && reckonedByHour.includes(kind)
   const named = isByHour ? terms?.percents[kind] : undefined
@@ -55,15 +55,14 @@ function chargedLine(line: PayLine, { factor, day, terms, hour }: ChargedRate): 
     const percent = named ?? line.percent
     const priced = { ...line, price: hour, ...(percent !== undefined && { percent }) }
     const factors = payFactors(priced)
-    return { ...priced, amount: roundMoney(factors.quantity * factors.price), paid }
+    return { ...priced, amount: roundMoney(factors.quantity * factors.price) }
   }
   const times = isByHour ? hour / price : factor
-  if (times === 1) return { ...line, paid }
+  if (times === 1) return line
   return {
     ...line,
     amount: roundMoney(paid * times),
     ...(price !== undefined && { price: roundMoney(price * times, 4) }),
-    paid,
   }
 }
 
@@ -120,20 +119,20 @@ export function chargedWork(
   const rate = withOvertimeSurcharge(rateOfDay, others)
   const isWholeDay = work.some(isPayOfDay)
   const isPaidByHour = work.some(({ kind }) => kind === 'hours')
-  const lines = work.map((line): ChargedLine => {
+  const charged = (line: PayLine): PayLine => {
     if (line.kind === 'difference') return chargedLine(line, rateOfDifference(rate, others))
-    if (!isWholeDay || !within.some(isPartOf(line)))
-      return { ...chargedLine(withinDay(line, others, rate), rate), paid: line.amount }
+    if (!isWholeDay || !within.some(isPartOf(line))) return chargedLine(withinDay(line, others, rate), rate)
     return isPaidByHour && line.kind === 'overtime'
       ? chargedLine({ ...line, kind: 'hours' }, rate)
-      : { ...line, amount: 0, paid: line.amount }
-  })
+      : { ...line, amount: 0 }
+  }
+  const lines = work.map((line): ChargedLine => ({ ...charged(line), pays: [line] }))
   // What costs the customer nothing is billed with the rest of the day: it would stay open for ever.
-  const isFree = ({ amount, paid }: ChargedLine) => !amount && paid > 0
-  const free = lines.filter(isFree).reduce((sum, { paid }) => sum + paid, 0)
+  const isFree = ({ amount, pays }: ChargedLine) => !amount && sumOf(pays) > 0
+  const free = lines.filter(isFree).flatMap(({ pays }) => pays)
   const first = lines.find(({ amount }) => amount)
-  if (!free || !first) return lines
+  if (!free.length || !first) return lines
   return lines
     .filter((line) => !isFree(line))
-    .map((line) => (line === first ? { ...line, paid: roundMoney(line.paid + free) } : line))
+    .map((line) => (line === first ? { ...line, pays: [...line.pays, ...free] } : line))
 }

@@ -1,36 +1,24 @@
 import { roundMoney } from '@common/money'
-import type { BilledPay } from '@/data/records/invoices'
-
-/** What one line of an invoice has of a day. */
-export interface BilledPart extends Pick<BilledPay, 'payLine'> {
-  amount: number
-  /** What the customer owes beyond the pay. */
-  isUnpaid?: true
-}
+import type { BilledPayLine } from '@/data/records/invoices'
 
 /** How much of a day's pay is open, and what single lines of invoices have of the rest. */
 export interface OpenDay {
   open: number
-  billed: readonly BilledPart[]
+  billed: readonly BilledPayLine[]
 }
 
-interface PaidLine {
-  amount: number
-  kind?: string
-  from?: number
-  hours?: number
+interface PaidLine extends BilledPayLine {
   quantity?: number
-  isUnpaid?: true
 }
 
 /** Whether a part is some of the hours of a line, at the same price: the day has got longer since, or it is all of them. */
-const isWithin = ({ amount, payLine, isUnpaid }: BilledPart, line: PaidLine): boolean =>
-  !!payLine &&
+const isWithin = ({ kind, amount, hours, from, isUnpaid }: BilledPayLine, line: PaidLine): boolean =>
+  !!hours &&
   line.isUnpaid === isUnpaid &&
-  line.kind === payLine.kind &&
-  line.from === payLine.from &&
+  line.kind === kind &&
+  line.from === from &&
   amount <= line.amount &&
-  Math.abs((line.amount / (line.hours ?? 0)) * payLine.hours - amount) < 0.02
+  Math.abs((line.amount / (line.hours ?? 0)) * hours - amount) < 0.02
 
 const withoutPart = <Line extends PaidLine>(line: Line, part: number): Line | [] => {
   const amount = roundMoney(line.amount - part)

@@ -1,7 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
-import type { BilledPay } from '@/data/records/invoices'
+import type { BilledPayLine } from '@/data/records/invoices'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import {
   type ComputedEntry,
@@ -78,17 +78,15 @@ type KnownDay = ReturnType<typeof openLinesOfDay> & {
   unpaid?: number
 }
 
-type BilledLine = OfDay &
-  Pick<PayLine, 'amount' | 'hours' | 'from' | 'isUnpaid'> & { kind: string; paid?: number }
+type BilledLine = OfDay & BilledPayLine & { pays?: readonly BilledPayLine[] }
 
-/** The hours in these lines of a day, as long as they are of one kind: those that somebody is paid, where there are any. */
-function payLineOf(lines: readonly BilledLine[]): BilledPay['payLine'] {
-  const paid = lines.filter(({ isUnpaid }) => !isUnpaid)
-  const [line, ...others] = paid.length ? paid : lines
-  if (!line?.hours || others.length) return undefined
-  const { kind, from, hours } = line
-  return { kind, hours, ...(from !== undefined && { from }) }
-}
+const asBilled = ({ kind, amount, hours, from, isUnpaid }: BilledPayLine): BilledPayLine => ({
+  ...(kind && { kind }),
+  amount,
+  ...(hours !== undefined && { hours }),
+  ...(from !== undefined && { from }),
+  ...(isUnpaid && { isUnpaid }),
+})
 
 interface WhatIsLeft {
   /** All paid days of the timesheet: what one pays rests on those of its week. */
@@ -153,14 +151,13 @@ export function timesheetToBillingLines(
         timeEntryIds: [...byDay.keys()],
         timeEntryPay: [...byDay].map(([id, lines]) => {
           const { ofDay = 0, basis = '', unpaid } = known.get(id) ?? {}
-          const pay = lines.map(({ amount, paid = amount, isUnpaid }) => ({ amount: paid, isUnpaid }))
-          const beyond = unpaidOf(pay)
-          const payLine = payLineOf(lines)
+          const payLines = lines.flatMap((line) => line.pays ?? line).map(asBilled)
+          const beyond = unpaidOf(payLines)
           return {
-            amount: roundMoney(pay.reduce((all, { amount }) => all + amount, -beyond)),
+            amount: roundMoney(payLines.reduce((all, { amount }) => all + amount, -beyond)),
             ofDay,
             basis,
-            ...(payLine && { payLine }),
+            payLines,
             ...(isOnTop && { isOnTop }),
             ...(unpaid !== undefined && { beyondPay: { amount: beyond, ofDay: unpaid } }),
           }
