@@ -10,6 +10,20 @@ it.each([
   expect(camerasOnLabels(toggleCamera(item, 'B Cam', true), {}, null)).toEqual(labels)
 })
 
+it.each([
+  [['C'], 'CCCC'],
+  [['C', 'A'], 'CCAA'],
+  [['C', 'A', 'A'], 'CCCC'],
+  [['C', 'C'], '    '],
+])('names on each label the camera to which a row was given: %j', (presses, labels) => {
+  const batteries: GearItem = { id: 'row', name: 'Brick', quantity: 4 }
+  const given = presses.reduce(
+    (item, letter) => toggleCamera(item, letter, !item.cameraAssignments?.includes(letter)),
+    batteries,
+  )
+  expect(camerasOnLabels(given, {}, null).map((label) => label || ' ')).toEqual([...labels])
+})
+
 const camera = (id: string, batteryCount: number): CameraPackage => ({
   id,
   camera: 'Body',

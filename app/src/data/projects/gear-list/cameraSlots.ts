@@ -38,16 +38,27 @@ export const withSlots = (item: GearItem, slots: readonly string[]): GearItem =>
   return { ...rest, cameraAssignments: [...slots], ...(first && { cameraAssignment: first }) }
 }
 
-/** Gives the row to a camera or takes it away; a unit without a camera is used first. */
+/** The units shared out among cameras; where there are fewer, each serves several. */
+function shareOut(cameras: readonly string[], quantity: number): string[] {
+  const units = Math.max(1, Math.trunc(Number(quantity)) || 1)
+  if (cameras.length > units) return [...cameras]
+  return Array.from(
+    { length: units },
+    (_, unit) => cameras[Math.floor((unit * cameras.length) / units)] ?? '',
+  )
+}
+
+/** Gives the row to a camera or takes it away. Where somebody keeps units as spares, it takes one of these. */
 export function toggleCamera(item: GearItem, label: string, isOn: boolean): GearItem {
   const slots = slotsOf(item)
   if (slots.includes(label) === isOn) return item
-  if (!isOn) {
-    return withSlots(
-      item,
-      slots.map((slot) => (slot === label ? '' : slot)),
-    )
+  const cameras = [...new Set(slots.filter(Boolean))]
+  if (!cameras.length || !slots.includes('')) {
+    const wanted = isOn ? [...cameras, label] : cameras.filter((camera) => camera !== label)
+    return withSlots(item, shareOut(wanted, item.quantity))
   }
-  const free = slots.indexOf('')
-  return withSlots(item, free < 0 ? [...slots, label] : slots.with(free, label))
+  return withSlots(
+    item,
+    isOn ? slots.with(slots.indexOf(''), label) : slots.map((slot) => (slot === label ? '' : slot)),
+  )
 }
