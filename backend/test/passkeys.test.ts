@@ -50,3 +50,23 @@ test('a passkey is a second factor, made and used only where the application is 
   await later.device.auth.refreshSession({ refresh_token: result.refresh_token })
   expect(await countProfiles()).toBe(1)
 })
+
+test('a person answers with the passkey of the device that they have at hand, whichever is asked for', async () => {
+  const person = await server.signUp('ida@example.org')
+  const add = async (friendlyName: string, passkey: ReturnType<typeof createSoftPasskey>) => {
+    const { data } = await person.device.auth.mfa.enroll({ factorType: 'webauthn', friendlyName })
+    const { result } = await answer(person, data?.id ?? '', passkey)
+    await person.device.auth.refreshSession({ refresh_token: result.refresh_token })
+    return data?.id ?? ''
+  }
+  const phone = createSoftPasskey(origin)
+  const laptopId = await add('Laptop', createSoftPasskey(origin))
+  await add('Phone', phone)
+
+  const later = await server.signIn('ida@example.org')
+  const { webauthn } = await post(later, `${laptopId}/challenge`, {})
+  expect(webauthn.credential_options.publicKey.allowCredentials).toHaveLength(2)
+  expect((await answer(later, laptopId, phone)).result.access_token).toEqual(expect.any(String))
+  // It is still the phone's own: the laptop's wasn't written over.
+  expect((await answer(later, laptopId, phone)).result.access_token).toEqual(expect.any(String))
+})

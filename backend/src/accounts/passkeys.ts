@@ -24,17 +24,17 @@ const siteOf = ({ publicOrigin }: Settings) => new URL(publicOrigin).hostname
 
 const toOptions = ({ id, transports }: Passkey) => ({ id, ...(transports && { transports }) })
 
-/** What the browser needs to make a passkey, or to use the one that is known. */
+/** What the browser needs to make a new passkey, or to use any that the person has: each device holds its own. */
 export async function createPasskeyChallenge(
   settings: Settings,
   person: Person,
-  known: Passkey | null,
-  others: Passkey[],
+  isNew: boolean,
+  known: Passkey[],
 ) {
-  if (known) {
+  if (!isNew) {
     const options = await generateAuthenticationOptions({
       rpID: siteOf(settings),
-      allowCredentials: [toOptions(known)],
+      allowCredentials: known.map(toOptions),
     })
     return { type: 'request', challenge: options.challenge, credential_options: { publicKey: options } }
   }
@@ -43,7 +43,7 @@ export async function createPasskeyChallenge(
     rpID: siteOf(settings),
     userName: person.email,
     userID: new TextEncoder().encode(person.id),
-    excludeCredentials: others.map(toOptions),
+    excludeCredentials: known.map(toOptions),
     // The passkey comes after the password, so the device need not remember whose it is.
     authenticatorSelection: { residentKey: 'discouraged', userVerification: 'preferred' },
   })

@@ -3,9 +3,12 @@ import type { BackendClient } from '@/data/backendClient'
 import * as backend from '@/data/backendClient'
 import type { Translate } from '@/i18n'
 import { fillPlaceholders } from '@/i18n/lookup'
+import { changeEmail, deleteAccount } from './accountChanges'
 import { findAskedMail } from './askedMails'
 import { mapAuthErrorMessage, mapChangeEmailError } from './authMessages'
 import { authService } from './authService'
+import * as identity from './confirmIdentity'
+import { answerWithPasskey, createPasskey } from './passkeys'
 
 const answers: Record<string, unknown> = {}
 const calls: unknown[][] = []
@@ -20,6 +23,7 @@ const client = {
   auth: {
     signInWithPassword: respond('signIn'),
     resetPasswordForEmail: respond('reset'),
+    mfa: { webauthn: { register: respond('passkey'), authenticate: respond('passkey') } },
   },
 } as unknown as BackendClient
 
@@ -108,6 +112,19 @@ it('says in plain words what went wrong', () => {
   const sayOfEmail = (error: object) => mapChangeEmailError(error, english)
   expect(sayOfEmail({ status: 429, code: 'email_exists' })).toBe('Too many attempts. Please try again later.')
   expect(sayOfEmail({ error_code: 'same_email' })).toBe('New email must be different from the current one.')
+})
+
+it.each([
+  ['NotAllowedError', 'This device gave no passkey: it isn’t here, or the request was refused.'],
+  ['InvalidStateError', 'This device already has a passkey for your account.'],
+])('says of a passkey what the browser means by its %s', async (name, text) => {
+  const cause = { cause: new DOMException('See: https://www.w3.org/TR/webauthn-2/', name) }
+  answers.passkey = { error: Object.assign(new Error('Unexpected error'), { originalError: cause }) }
+  const refusal = await createPasskey(client, 'Laptop').catch((error: unknown) => error)
+  expect(mapAuthErrorMessage(refusal, english)).toBe(text)
+  vi.spyOn(identity, 'confirmIdentity').mockImplementation(() => answerWithPasskey(client, 'laptop'))
+  expect(await messageOf(deleteAccount('secret'))).toBe(text)
+  expect(await messageOf(changeEmail('secret', 'new@example.org'))).toBe(text)
 })
 
 it('asks for the sessions only with one of its own', async () => {

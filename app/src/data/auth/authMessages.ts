@@ -65,6 +65,8 @@ const codes: Record<string, (t: Translate, failure: AuthFailure) => string> = {
     t('account.errors.wrongCode', 'This code is wrong or was used. Wait for the next one.'),
   no_passkey: (t) =>
     t('account.errors.noPasskey', 'This device gave no passkey: it isn’t here, or the request was refused.'),
+  passkey_known: (t) =>
+    t('account.errors.passkeyKnown', 'This device already has a passkey for your account.'),
   recovery_code_wrong: (t) =>
     t('account.errors.wrongRecoveryCode', 'This recovery code is wrong or was used.'),
   database_unavailable: (t) =>
@@ -101,6 +103,12 @@ export function mapAuthErrorMessage(error: unknown, t: Translate): string {
   const [, say] = patterns.find(([pattern]) => pattern.test(message)) ?? []
   return say?.(t) ?? t('settings.user.errors.generic', 'Something went wrong. Please try again.')
 }
+
+/** Whoever shows once more who they are has typed no address that could be wrong. */
+export const sayFailedProof = (error: unknown, t: Translate): string =>
+  codeOf((error ?? {}) as AuthFailure) === 'invalid_credentials'
+    ? t('account.errors.wrongPassword', 'This is not your current password.')
+    : mapAuthErrorMessage(error, t)
 
 const isTooMany = ({ status, statusCode, code }: AuthFailure) =>
   status === 429 || statusCode === 429 || String(code) === '429'

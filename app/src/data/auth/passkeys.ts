@@ -11,20 +11,21 @@ const anyNewPasskey = {
 /** Any passkey will do. What else a browser has to know comes from the server. */
 const anyPasskey = { hints: [] as string[] } as Parameters<Passkeys['authenticate']>[1]
 
-/** The browser tells neither whether a passkey is missing here nor whether somebody refused it. */
-export class NoPasskeyError extends Error {
-  readonly code = 'no_passkey'
+/** Refusals of the browser, in place of those of the server. */
+function ofBrowser(error: Error): Error {
+  const refusal = findRefusal(error)
+  if (!refusal) return error
+  // Whether a passkey is missing here or somebody refused it, browsers don't tell.
+  const code = refusal.name === 'InvalidStateError' ? 'passkey_known' : 'no_passkey'
+  return Object.assign(new Error(error.message, { cause: error }), { code })
 }
 
-/** Refusals of the browser, in place of those of the server. */
-const ofBrowser = (error: Error): Error =>
-  isOfBrowser(error) ? new NoPasskeyError(error.message, { cause: error }) : error
-
 /** The library wraps what the browser says, once or twice. */
-function isOfBrowser(error: unknown): boolean {
-  if (error instanceof DOMException) return true
+function findRefusal(error: unknown): DOMException | undefined {
+  if (error instanceof DOMException) return error
   const { cause, originalError } = (error ?? {}) as { cause?: unknown; originalError?: unknown }
-  return [cause, originalError].some((inner) => inner !== undefined && isOfBrowser(inner))
+  const [refusal] = [cause, originalError].flatMap((inner) => (inner ? (findRefusal(inner) ?? []) : []))
+  return refusal
 }
 
 /** Has the device make a passkey for this site. */

@@ -1,6 +1,5 @@
 import { type ReactNode, useState } from 'react'
-import { isWrongPassword } from '@/data/auth/accountChanges'
-import { mapAuthErrorMessage } from '@/data/auth/authMessages'
+import { sayFailedProof } from '@/data/auth/authMessages'
 import { getCaptchaToken } from '@/data/auth/captcha'
 import { confirmIdentity, type IdentityProof } from '@/data/auth/confirmIdentity'
 import { useTranslation } from '@/i18n'
@@ -26,12 +25,6 @@ interface ProofDialogProps {
   onClose: () => void
 }
 
-/** Nobody has typed an address here that could be wrong. */
-const sayFailure: typeof mapAuthErrorMessage = (failure, t) =>
-  isWrongPassword(failure)
-    ? t('account.errors.wrongPassword', 'This is not your current password.')
-    : mapAuthErrorMessage(failure, t)
-
 /** Asks for the password, and the second factor, before something that changes how the account is entered. */
 export function ProofDialog({ check, onProven, children, onClose, ...dialog }: ProofDialogProps) {
   const { t } = useTranslation()
@@ -49,7 +42,7 @@ export function ProofDialog({ check, onProven, children, onClose, ...dialog }: P
       const proof = { password, code: code.replace(/\D/g, ''), captchaToken: await getCaptchaToken() }
       await confirmIdentity(proof)
       next = await onProven(proof)
-    }, sayFailure)
+    }, sayFailedProof)
     if (!isDone)
       setCode('') // Each code works once.
     else if (next !== 'stay') onClose()
