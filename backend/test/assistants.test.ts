@@ -785,7 +785,7 @@ test('a gear request says what others have on its days, before somebody answers 
   const notFree = Object.fromEntries(
     asked.map((one: { name: string; notFree?: object }) => [one.name, one.notFree]),
   )
-  expect(notFree).toEqual({ Slider: [{ name: 'Slider', free: 0 }], Level: undefined })
+  expect(notFree).toEqual({ Slider: [{ name: 'Slider', wanted: 1, free: 0 }], Level: undefined })
 })
 
 test('the public list of own gear keeps the kind of link that its owner has chosen', async () => {

@@ -31,7 +31,9 @@ function lacksIn(request: GearRequest, all: readonly GearRequest[]) {
     return things.flatMap(({ id, name }) => {
       const lack = lackOf(id)
       if (!lack) return []
-      return lack.names ? { name, alsoOfferedTo: lack.names } : { name, free: lack.count }
+      return lack.names
+        ? { name, alsoOfferedTo: lack.names }
+        : { name, wanted: lack.wanted, free: lack.count }
     })
   }
 }

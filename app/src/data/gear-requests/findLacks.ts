@@ -2,8 +2,9 @@ import { linesOf, shiftIsoDate, unitsOf } from './agreedRental'
 import { findOtherOffers } from './findOtherOffers'
 import type { GearRequest } from './gearRequest'
 
-/** Fewer units are free than somebody asks for, or others may still accept a quote for them. */
-export type Lack = { count: number; names?: undefined } | { count?: undefined; names: readonly string[] }
+/** Fewer units are free than all lines together need, or others may still accept a quote for them. */
+export type Lack =
+  { count: number; wanted: number; names?: undefined } | { count?: undefined; names: readonly string[] }
 
 /** The days on which the owner is without what somebody asks for. */
 export const daysAwayOf = ({ shoot_start, shoot_end, prep_days, return_days }: GearRequest) => ({
@@ -26,7 +27,7 @@ export function findLacks(
     const count = freeOf(gearId)
     const wanted = asked.get(gearId) ?? 0
     if (count === undefined) return undefined
-    if (count < wanted) return { count }
+    if (count < wanted) return { count, wanted }
     const { names, units } = findOtherOffers(request, incoming, gearId)
     return count - units < wanted ? { names } : undefined
   }

@@ -12,6 +12,7 @@ import {
   collectRefusedCrewGear,
   collectUnrequestedCrewGear,
   daysLateOf,
+  findLacks,
   findOtherOffers,
   type GearRequest,
   type GearRequestItem,
@@ -46,6 +47,22 @@ it('shows the furthest of several requests, and of equal ones the last', () => {
     buildGearRequestStatusMap(requests, 'p').get('mira:lens')?.requestId
   expect(find(asked('1', 'confirmed'), asked('2', 'declined'), asked('3', 'active', 'other'))).toBe('1')
   expect(find(asked('1', 'quoted'), asked('2', 'renegotiating'))).toBe('2')
+})
+
+it('says how many units of a thing a set and single lines need together, where fewer are free', () => {
+  const subItems = [
+    { id: 'camera', name: 'Tarn K6' },
+    { id: 'lens', name: 'Velden 50', quantity: 2 },
+  ]
+  const asked = request({
+    source: 'public',
+    requested_items: [
+      { owned_gear_id: 'set:kit', type: 'set', name: 'Kit', quantity: 1, subItems },
+      { owned_gear_id: 'camera', name: 'Tarn K6', quantity: 1 },
+    ],
+  })
+  const lackOf = findLacks(asked, [asked], (id) => ({ camera: 1, lens: 2 })[id])
+  expect(['camera', 'lens'].map(lackOf)).toEqual([{ count: 1, wanted: 2 }, undefined])
 })
 
 it('finds borrowed gear that nobody has asked for, by its owner', () => {

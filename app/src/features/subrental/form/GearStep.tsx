@@ -173,6 +173,7 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
                 line={line}
                 serial={offer.serialsOf(line, items)}
                 free={lackOf(line.gear_id)}
+                wanted={asked.get(line.gear_id ?? '') ?? 0}
                 out={unitsInSums(line) < (out.get(line.id) ?? 0) ? (out.get(line.id) ?? 0) : 0}
                 coverGap={coverGaps.get(line.gear_id ?? '') ?? ''}
                 isSelected={selectedIds.includes(line.id)}

@@ -23,6 +23,8 @@ interface LineRowProps {
   serial: string
   /** How many units are free, where not all can go on these days. */
   free: number | null
+  /** How many units all lines of this item need together. */
+  wanted: number
   /** How many units went out, where the line has fewer and not all are back. */
   out: number
   /** Why the insurance wouldn't pay for all of the line. */
@@ -37,6 +39,7 @@ export const LineRow = memo(function LineRow({
   line,
   serial,
   free,
+  wanted,
   out,
   coverGap,
   isSelected,
@@ -51,7 +54,7 @@ export const LineRow = memo(function LineRow({
     ? t('subrentals.form.stillOut', 'Stays at {count} until all are back', { count: out })
     : free === null
       ? ''
-      : t('subrentals.form.free', '{count} free on these days', { count: free })
+      : t('subrentals.form.free', '{wanted} wanted, {count} free on these days', { wanted, count: free })
   // All that is out is charged for, as in the total beside the lines.
   const sum = formatSum(dailyAmountOf(out ? { ...line, quantity: out } : line), locale)
   const below = (

@@ -22,7 +22,10 @@ export function useFreeForRequest(request: GearRequest): (line: RequestLine) => 
         ? t('gearRequest.offeredToo', 'Also offered for these days: {names}', {
             names: lack.names.join(', '),
           })
-        : t('subrentals.form.free', '{count} free on these days', { count: lack.count })
+        : t('subrentals.form.free', '{wanted} wanted, {count} free on these days', {
+            wanted: lack.wanted,
+            count: lack.count,
+          })
       return name ? `${name}: ${text}` : text
     })
     return lacks.join(' · ') || undefined
