@@ -15,7 +15,8 @@ it('bills the timesheets of a project to its new client, but for those with one 
     addContact({ name, type: 'company' }),
   )
   const project = createProject({ name: 'Ufer', client: munich?.name, productionContactId: munich?.id })
-  const [sheet, other] = [munich, own].map((contact) =>
+  // Whoever chooses a customer on an invoice notes the contact alone.
+  const sheets = [munich, own, own && { ...own, name: '' }].map((contact) =>
     addRecord(timesheetProjects, {
       linkedProjectId: project.id,
       productionCompany: contact?.name,
@@ -29,8 +30,10 @@ it('bills the timesheets of a project to its new client, but for those with one 
     [vienna?.name, vienna?.id],
   ])
     updateProject(project.id, (current) => ({ ...current, client, productionContactId }))
-  expect(
-    [sheet, other].map((each) => getRecord(timesheetProjects, each?.id ?? '')?.customerContactId),
-  ).toEqual([vienna?.id, own?.id])
+  expect(sheets.map(({ id }) => getRecord(timesheetProjects, id)?.customerContactId)).toEqual([
+    vienna?.id,
+    own?.id,
+    own?.id,
+  ])
   stop()
 })

@@ -1,5 +1,5 @@
 import type { Changes } from '@/data/changes'
-import type { asClient } from '@/data/contacts'
+import { type asClient, clientNameOf } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { projects } from '@/data/records/projects'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
@@ -15,7 +15,12 @@ export const isClient = (
   { client, productionContactId }: Client,
   name: string | undefined,
   contact: Contact | undefined,
-): boolean => (contact && productionContactId ? contact.id === productionContactId : isSameName(name, client))
+): boolean => {
+  if (!contact) return isSameName(name, client)
+  return productionContactId
+    ? contact.id === productionContactId
+    : [contact.name, clientNameOf(contact)].some((called) => isSameName(called, client))
+}
 
 /** Bills the timesheets of a project to another client. Where somebody has chosen one for them, that stays. */
 export function leadTimesheets(projectId: string, before: Client, after: Client): void {
