@@ -10,7 +10,14 @@ import { readGearOf } from '../invoices'
 import { eraseOwnedGear } from '../owned-gear'
 import { createProject, deletePermanently, findProject, updateProject } from '../projects'
 import { addRecord, getRecords, takeBack, updateRecord } from '../records'
-import { deleteSubrentals, followProject, settlePrices, settleSetPrices, updateSubrental } from '.'
+import {
+  deleteSubrentals,
+  followProject,
+  followRates,
+  settlePrices,
+  settleSetPrices,
+  updateSubrental,
+} from '.'
 
 const own = (ownedGearItemId: string, quantity?: number): ProviderAssignment => ({
   id: `${ownedGearItemId}${quantity}`,
@@ -114,6 +121,17 @@ it('keeps what a renter was told once rates rise, and takes the new ones for wha
     provider?.lineItems.map(({ pricing }) => pricing.unitPrice),
     'an invoice says the same',
   ).toEqual([60, 70])
+})
+
+it.each([
+  ['is still to come', '2199-05-01', 60],
+  ['is over', '2026-05-01', 50],
+])('charges a rental that %s at the rate of its time', (_, day, price) => {
+  const { lens, edit, first } = setUp()
+  edit({ rental_start_date: day, rental_end_date: day, categories: listOf(own(lens)) })
+  updateRecord(ownedGear, lens, { custom_rental_rate_day: 60 })
+  followRates(new Set([lens]))
+  expect(first().items).toMatchObject([{ price }])
 })
 
 it('takes the price of a set for its things, also where one of them stays at home', () => {
