@@ -236,8 +236,10 @@ it.each([
   } as Invoice
   const inContacts = { ...invoice.customerSnapshot }
   expect(doubtsAbout(invoice, seller, '2026-03-01', { inContacts })).toEqual(doubts)
-  const moved = doubtsAbout(invoice, seller, '2026-03-01', { inContacts: { ...inContacts, city: 'Husum' } })
-  expect(moved).toContain('otherAddress')
+  for (const change of [{ city: 'Husum' }, { name: 'Halligkind Produktion GmbH' }]) {
+    const moved = doubtsAbout(invoice, seller, '2026-03-01', { inContacts: { ...inContacts, ...change } })
+    expect(moved).toContain('otherAddress')
+  }
 })
 
 it.each<[string, string, string | undefined]>([

@@ -154,15 +154,24 @@ export type Doubt =
   | 'otherDays'
   | 'unprintable'
 
-const addressFields = ['street', 'postalCode', 'city', 'countryCode'] as const
+const addressFields = ['name', 'street', 'postalCode', 'city', 'countryCode'] as const
 
-/** Whether the contacts have another address by now. What was never written there says nothing. */
+/** Whether the contacts have another name or address by now. What was never written there says nothing. */
 export const hasMoved = (
   customer: CustomerSnapshot = {},
   inContacts: CustomerSnapshot | undefined,
 ): boolean =>
   !!inContacts?.city &&
   addressFields.some((field) => inContacts[field] && (customer[field] ?? '') !== inContacts[field])
+
+/** The customer with the name and the address that the contacts have. */
+export const movedTo = ({
+  name = '',
+  street = '',
+  postalCode = '',
+  city = '',
+  countryCode = 'DE',
+}: CustomerSnapshot) => ({ name, street, postalCode, city, countryCode })
 
 /** The lines that cost nothing. `texts` are the ids of those that sell nothing. */
 export const freeLinesOf = (

@@ -6,6 +6,7 @@ import {
   computeDueDate,
   type Doubt,
   isSoldAtHome,
+  movedTo,
   untaxedAbroad,
   unusualRatesOf,
   withRates,
@@ -85,10 +86,7 @@ function useRemedies({
     noLongerSmall: showVat,
     otherAddress: {
       label: t('invoices.doubt.takeAddress', 'Take it'),
-      run: () => {
-        const { street = '', postalCode = '', city = '', countryCode = 'DE' } = inContacts ?? {}
-        setCustomer({ street, postalCode, city, countryCode })
-      },
+      run: () => inContacts && setCustomer(movedTo(inContacts)),
     },
     otherDays: {
       label: t('invoices.doubt.takeDays', 'Take them'),

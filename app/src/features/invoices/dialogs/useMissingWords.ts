@@ -249,7 +249,10 @@ export function useDoubtWords() {
       'invoices.doubt.foreignVatId',
       "The customer's VAT ID belongs to another country than their address.",
     ),
-    otherAddress: t('invoices.doubt.otherAddress', 'Your contacts have another address for this customer.'),
+    otherAddress: t(
+      'invoices.doubt.otherAddress',
+      'Your contacts have another name or address for this customer.',
+    ),
     otherDays: t('invoices.doubt.otherDays', 'Its project has other days by now: {days}.', { days }),
     unprintable: unprintableWords(unprintable),
     freeLines: freeLinesWords(lines),

@@ -1,5 +1,5 @@
 import { getContacts, useContact } from '@/core/contacts'
-import { customerSnapshotFromContact, type Home, hasMoved } from '@/data/invoices'
+import { customerSnapshotFromContact, type Home, hasMoved, movedTo } from '@/data/invoices'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
@@ -15,9 +15,7 @@ export function MovedCustomerNotice({ customerSnapshot, issuer, onChange }: Move
   const contact = useContact(customerSnapshot?.contactId)
   const inContacts = contact && customerSnapshotFromContact(contact, getContacts(), issuer)
   if (!inContacts || !hasMoved(customerSnapshot, inContacts)) return null
-  const { street = '', postalCode = '', city = '', countryCode = 'DE' } = inContacts
-  const take = () =>
-    onChange({ customerSnapshot: { ...customerSnapshot, street, postalCode, city, countryCode } })
+  const take = () => onChange({ customerSnapshot: { ...customerSnapshot, ...movedTo(inContacts) } })
   return (
     <Notice
       tone="warning"
@@ -27,7 +25,7 @@ export function MovedCustomerNotice({ customerSnapshot, issuer, onChange }: Move
         </Button>
       }
     >
-      {t('invoices.doubt.otherAddress', 'Your contacts have another address for this customer.')}
+      {t('invoices.doubt.otherAddress', 'Your contacts have another name or address for this customer.')}
     </Notice>
   )
 }
