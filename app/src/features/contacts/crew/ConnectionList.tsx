@@ -65,7 +65,7 @@ export function ConnectionList({ connections: all }: { connections: Connections 
   const [ended, setEnded] = useState<CrewConnection | null>(null)
   const { uid, connections, ask, answer, end } = all
   // Whoever asks and whoever accepts are both read by their names from then on.
-  const sender = useSenderName()
+  const sender = useSenderName({ savesOnClose: true })
 
   const explain = (error: unknown) => {
     const { code, message } = isRecord(error) ? error : {}
