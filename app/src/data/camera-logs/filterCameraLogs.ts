@@ -66,14 +66,14 @@ export function filterCameraLogs(
   })
 }
 
-/** The filter without those of its parts that would hide this take. */
+/** The filter without those of its parts that would hide this take. Whoever looks at one day goes on with that of the take. */
 export function keepInView(row: CameraLogRow, filter: CameraLogFilter, locale: string): CameraLogFilter {
   const { query, day, camera, onlyCircled } = filter
   const fits = (part: Partial<CameraLogFilter>) =>
     filterCameraLogs([row], { ...noCameraLogFilter, ...part }, locale).length > 0
   return {
     query: fits({ query }) ? query : '',
-    day: fits({ day }) ? day : '',
+    day: day && (row.date ?? ''),
     camera: fits({ camera }) ? camera : '',
     onlyCircled: fits({ onlyCircled }) && onlyCircled,
   }

@@ -104,14 +104,15 @@ it('keeps and marks takes that several people have logged under one number witho
   expect(screen.queryByText('Number twice')).toBeNull()
 })
 
-it('keeps to the chosen day while its takes are logged, and shows each new one', async () => {
+// A page that stays open overnight still shows the day before.
+it.each([/^Today/, /18 Feb/])('shows one day with each new take, after %s was chosen', async (chosen) => {
   open('night', [
     { ...take, id: 'old' },
     { ...take, date: toIsoDay() },
   ])
   const day = screen.getByRole('combobox', { name: 'Date' })
   await userEvent.click(day)
-  await userEvent.click(screen.getByRole('option', { name: /^Today/ }))
+  await userEvent.click(screen.getByRole('option', { name: chosen }))
   const circled = screen.getByRole('button', { name: 'Circled takes only' })
   fireEvent.click(circled)
   fireEvent.click(screen.getByText('Log take 3'))
