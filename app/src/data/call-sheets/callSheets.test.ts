@@ -787,22 +787,25 @@ test('everybody is known to whom two people have mailed a sheet at once, or an o
   expect(record).toEqual(mailed('jo', 'knut', 'tilda'))
 })
 
-test('a link that somebody closes stays closed while others still mail the sheet, unless it was published again', () => {
+test.each([
+  ['go on mailing the sheet', ['knut']],
+  ['send its first mails', []],
+])('a link that somebody closes stays closed while others %s, unless it was published again', (_, had) => {
   const paper = (hour: number, ...mailedTo: string[]) => {
     const at = `2026-02-18T${hour}:00:00.123Z`
     return { url: '', folder: 'f', fileName: 'a', at, mailedTo }
   }
   const projectWith = (sheet: Partial<CallSheet>) => ({ ...project, callSheets: [{ id: 's', ...sheet }] })
-  const first = { id: 's', published: paper(11, 'knut') }
+  const first = { id: 's', published: paper(11, ...had) }
   const closed = projectWith(withoutLink(first))
-  const mailed = projectWith({ published: paper(11, 'knut', 'jo') })
+  const mailed = projectWith({ published: paper(11, ...had, 'jo') })
   const again = projectWith({ published: paper(12) })
   const bothWays = (mine: Project, theirs: Project) =>
     [
       { mine, theirs },
       { mine: theirs, theirs: mine },
     ].map((sides) => mergeVersions(projects, { common: projectWith(first), ...sides }).record)
-  const closedAndMailed = projectWith({ _withdrawn: paper(11, 'jo', 'knut') })
+  const closedAndMailed = projectWith({ _withdrawn: paper(11, 'jo', ...had) })
   expect(bothWays(closed, mailed)).toEqual([closedAndMailed, closedAndMailed])
   expect(bothWays(closed, again)).toEqual([again, again])
 })

@@ -48,7 +48,7 @@ it('ends the links of an archived project at a press', async () => {
   toastStore.getState()[0]?.action?.onClick()
   await vi.waitFor(() => expect(shown()).toContain('The links of “Ufer” have ended'))
   expect(removePublishedCallSheet).toHaveBeenCalledExactlyOnceWith(published)
-  expect(findProject('ufer')?.callSheets).toEqual([{ id: 's' }])
+  expect(findProject('ufer')?.callSheets).toEqual([{ id: 's', _withdrawn: published }])
 })
 
 it('tells once of several projects that are archived together, and leaves their “Undo” on screen', async () => {

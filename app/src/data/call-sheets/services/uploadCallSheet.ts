@@ -70,9 +70,6 @@ export async function isPublishedFileGone({ folder, fileName }: Place): Promise<
   return status === 400 || status === 404
 }
 
-/** The sheet once its paper is removed. Whoever has that by mail still has to hear what the next one changes. */
-export function withoutLink({ published, ...sheet }: CallSheet): CallSheet {
-  const { mailedTo = [], called = [], calledOff = [] } = published ?? {}
-  const isKnown = mailedTo.length + called.length + calledOff.length > 0
-  return published && isKnown ? { ...sheet, _withdrawn: published } : sheet
-}
+/** The sheet once its paper is removed. Whoever has that by mail, or gets it just now, has to hear what the next one changes. */
+export const withoutLink = ({ published, ...sheet }: CallSheet): CallSheet =>
+  published ? { ...sheet, _withdrawn: published } : sheet

@@ -236,7 +236,7 @@ export interface CallSheet {
   changedAt?: string
   /** Where everybody who has the address reads the sheet, as it was when it was published. */
   published?: PublishedSheet
-  /** The last paper whose link was closed, as long as nothing new is published: people still have it by mail. */
+  /** The last paper whose link was closed, as long as nothing new is published: people may still have it by mail. */
   _withdrawn?: PublishedSheet
 }
 

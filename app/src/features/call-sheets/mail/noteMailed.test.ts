@@ -22,7 +22,7 @@ it('sends no older paper to whoever has got a newer one while the mail waited', 
   const callSheets = [
     { id: 'sheet', published: { ...published, at: '2026-01-05T08:00:00Z', mailedTo: [] } },
     { id: 'same', published: { ...published, at: '2026-01-05T08:00:00Z' } },
-    { id: 'down' },
+    { id: 'down', _withdrawn: { ...published, at: '2026-01-05T08:00:00Z', mailedTo: [] } },
   ]
   createProject({ id: 'mailed', callSheets } as never)
   // A colleague has done that while this device had no network.
@@ -36,6 +36,10 @@ it('sends no older paper to whoever has got a newer one while the mail waited', 
   expect(await isObsolete(mailTo('tilda@example.org', 'same'))).toBe(false)
   expect(await isObsolete(mailTo('knut@example.org', 'down'))).toBe(true)
   expect(refreshSharedProjects).toHaveBeenCalledOnce() // not for each mail of a crew
+
+  // Taken down while it left.
+  await noteMailed(mailTo('jo@example.org', 'down'))
+  expect(findProject('mailed')?.callSheets?.[2]?._withdrawn).toMatchObject({ mailedTo: ['jo@example.org'] })
 })
 
 it('asks again once there is a network, also from a window that doesn’t sync yet', async () => {

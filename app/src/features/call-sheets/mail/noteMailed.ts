@@ -58,13 +58,12 @@ export async function noteMailed({
     (current) => ({
       ...current,
       callSheets: current.callSheets?.map((sheet) => {
-        const { published } = sheet
-        if (sheet.id !== documentId || !published) return sheet
-        const list = published.at > queuedAt ? 'called' : 'mailedTo'
-        return {
-          ...sheet,
-          published: { ...published, [list]: [...new Set([...(published[list] ?? []), ...to])] },
-        }
+        // Somebody may have taken it down while the mail left.
+        const place = sheet.published ? 'published' : '_withdrawn'
+        const paper = sheet[place]
+        if (sheet.id !== documentId || !paper) return sheet
+        const list = paper.at > queuedAt ? 'called' : 'mailedTo'
+        return { ...sheet, [place]: { ...paper, [list]: [...new Set([...(paper[list] ?? []), ...to])] } }
       }),
     }),
     { skipHistory: true },
