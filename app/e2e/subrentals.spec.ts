@@ -22,6 +22,8 @@ test('a quote is written by keyboard and without a network, agreed on, invoiced,
   const size = page.viewportSize()
   await page.setViewportSize({ width: 390, height: 330 }) // A phone's keyboard leaves no more.
   await renter.click()
+  await page.setViewportSize({ width: 667, height: 375 }) // On its side, with the keyboard closed.
+  await expect(form.getByRole('navigation', { name: 'Form steps' })).toBeVisible()
   await page.setViewportSize(size ?? { width: 1280, height: 720 })
   await renter.pressSequentially('nordu')
   await page.keyboard.press('Enter')
