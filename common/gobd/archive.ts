@@ -1,5 +1,5 @@
-import { accountOf } from '../accounting/accountOf'
-import { accountDefaultsForNumber, positions, type StatementPosition } from '../accounting/positions'
+import { accountsOfCategories } from '../accounting/accountsOfCategories'
+import { positions, type StatementPosition } from '../accounting/positions'
 import { type ChartEntry, skr04Entries } from '../accounting/skr04Entries'
 import { escapeXml } from '../escapeXml'
 import { toHex } from '../toHex'
@@ -124,14 +124,9 @@ function withUsedAccounts({ records, period }: GobdBooks): GobdBooks['records'] 
     const [type] = positions[position]
     return accounts.map(([number, name]) => ({ number, name, type, position }))
   })
-  // Somebody may book a kind of expense on an account that only its category names.
-  const ofCategories = expenseCategories
-    .map((category) => ({
-      ...accountDefaultsForNumber(accountOf(category)),
-      number: accountOf(category),
-      name: category.nameDe || category.nameEn,
-    }))
-    .filter(({ number }) => !usual.some((account) => account.number === number))
+  const ofCategories = accountsOfCategories(expenseCategories).filter(
+    ({ number }) => !usual.some((account) => account.number === number),
+  )
   const found = [...usual, ...ofCategories].filter(({ number }) => missing.has(number))
   return { ...records, chartOfAccounts: [...own, ...found] }
 }

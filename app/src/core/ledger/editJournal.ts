@@ -166,9 +166,12 @@ export function saveAccount(
   return account
 }
 
-export function toggleAccount({ id, active }: LedgerAccount, companyId: string): void {
+export function toggleAccount(account: LedgerAccount, companyId: string): void {
+  const { id, active } = account
   inOneStep(() => {
     keepChart(companyId)
+    // The journal may use an account that the chart lacks.
+    if (!getRecord(chartOfAccounts, id)) addRecord(chartOfAccounts, account)
     updateRecord(chartOfAccounts, id, { active: !active, updatedAt: nowIso() })
   })
 }

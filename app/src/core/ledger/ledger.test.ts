@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import {
   buildBilanz,
   buildBilanzModel,
+  createAccountRecord,
   doubledBeginnings,
   fiscalYearAt,
   isDeferred,
@@ -40,6 +41,7 @@ import {
   postEntry,
   reverseEntry,
   saveAccount,
+  toggleAccount,
   YearLockedError,
 } from '.'
 
@@ -136,6 +138,21 @@ it('has one account of a number that two devices add apart', () => {
   const studio = add()
   removeRecord(chartOfAccounts, studio)
   expect(add()).toBe(studio)
+})
+
+it('switches off an account that only a category has named so far', () => {
+  const account = createAccountRecord({
+    id: 'props',
+    companyId,
+    number: '6333',
+    name: 'Requisiten',
+    type: 'aufwand',
+    normalBalance: 'soll',
+  })
+  toggleAccount(account, companyId)
+  expect(getRecords(chartOfAccounts)).toContainEqual(
+    expect.objectContaining({ id: 'props', name: 'Requisiten', active: false }),
+  )
 })
 
 it('has one entry of a bank line that two devices book apart, and another one once that is reversed', () => {

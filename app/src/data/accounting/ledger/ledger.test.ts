@@ -86,6 +86,22 @@ const expense = (fields: Partial<Expense>): Expense => ({
 })
 
 it.each([
+  ['its category, where no chart has it', '6333', 'Requisiten'],
+  [
+    'the usual chart, where that of the company lacks it',
+    '6835',
+    'Mieten für Einrichtungen (bewegliche Wirtschaftsgüter)',
+  ],
+])('names an account by %s', (_, code, name) => {
+  const { journal, chart } = journalOf({
+    expenses: [expense({ categoryId: 'own' })],
+    expenseCategories: [{ id: 'own', code, nameDe: 'Requisiten' }],
+    chartOfAccounts: skr04Seed([], companyId).filter(({ number }) => number !== '6835'),
+  })
+  expect(buildSuSa(journal, chart).rows).toContainEqual(expect.objectContaining({ number: code, name }))
+})
+
+it.each([
   [
     'an invoice',
     { invoices: [invoice('a', '2025-12-31', 100, 19)] },

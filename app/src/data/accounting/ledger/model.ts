@@ -1,10 +1,12 @@
+import { accountsOfCategories } from '@common/accounting/accountsOfCategories'
 import { isSmallOn, type VatStatus } from '@/data/companies'
 import type { LedgerAccount } from '@/data/records/chartOfAccounts'
 import type { Expense } from '@/data/records/expenses'
 import type { FiscalYear } from '@/data/records/fiscalYears'
 import type { JournalEntry } from '@/data/records/journalEntries'
+import { stableId } from '@/shared/utils/stableId'
 import { type DoubledPayment, withoutDoubles } from './doubledPayments'
-import { skr04Seed } from './journal/ledgerAccount'
+import { createAccountRecord, skr04Seed } from './journal/ledgerAccount'
 import { notedAt } from './journal/notedAt'
 import { stornoEntry } from './journal/stornoEntry'
 import { type PostingSources, projectPostings } from './postings/projectPostings'
@@ -202,6 +204,27 @@ function beginningOf(
   return journal.filter(({ id, stornoOf }) => openings.has(stornoOf ?? id))
 }
 
+/** Names all accounts of a journal, also those that the chart of the company lacks. */
+function withUsedAccounts(
+  chart: readonly LedgerAccount[],
+  journal: readonly JournalEntry[],
+  { companyId, expenseCategories = [], nowIso }: BilanzInput,
+): readonly LedgerAccount[] {
+  const missing = new Set(
+    journal.flatMap(({ legs = [] }) => legs.map(({ accountNumber }) => String(accountNumber))),
+  )
+  for (const { number } of chart) missing.delete(number)
+  if (!missing.size) return chart
+  const ofCategories = accountsOfCategories(expenseCategories)
+    .filter(({ number }) => missing.has(number))
+    .map((account) => {
+      const id = stableId(`account ${companyId} ${account.number}`)
+      return createAccountRecord({ ...account, companyId, id }, nowIso)
+    })
+  const found = [...skr04Seed(chart, companyId, nowIso), ...ofCategories]
+  return [...chart, ...found.filter(({ number }) => missing.delete(number))]
+}
+
 /** The books of one fiscal year: what somebody has posted, and what comes from invoices, expenses and assets. */
 export function buildBilanzModel(input: BilanzInput) {
   const projected = projectYear(input)
@@ -209,7 +232,6 @@ export function buildBilanzModel(input: BilanzInput) {
   const isOwn = isOf(input)
   const accounts = (input.chartOfAccounts ?? []).filter(isOwn)
   const needsSeed = !accounts.length
-  const chart = needsSeed ? skr04Seed([], companyId, nowIso) : accounts
   const all = (input.journalEntries ?? []).filter(isOwn)
   const storedJournal = postedIn(input, all)
   // An entry that was reversed or locked stays for its source, in whichever year: the source gives no second one.
@@ -220,6 +242,7 @@ export function buildBilanzModel(input: BilanzInput) {
   const onFirstDay = { companyId, fiscalYear, nowIso: notedAt(null, fiscalYear.start) }
   const capital = openCapital(beginningOf(fiscalYear, booked, all), onFirstDay)
   const journal = [...booked, ...capital.filter(isNew)]
+  const chart = withUsedAccounts(needsSeed ? skr04Seed([], companyId, nowIso) : accounts, journal, input)
   return {
     chart,
     journal,
