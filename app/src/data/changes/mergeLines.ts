@@ -41,7 +41,9 @@ function compare(old: readonly string[], text: string): Version {
   return version
 }
 
-const isAlike = (one: readonly string[], other: readonly string[]) => one.join('\n') === other.join('\n')
+/** Whether the others have all of these lines, in the same order. */
+const areWithin = (lines: readonly string[], others: readonly string[]) =>
+  findShared(lines, others).size === lines.length
 
 /**
  * Two versions of a longer text, line by line. Where both have written the same line both stay, theirs above the other,
@@ -68,7 +70,8 @@ export function mergeLines(was: string, mine: string, theirs: string, onClash?: 
   const addedAt = (index: number): string[] => {
     const added = own.added[index] ?? []
     const there = other.added[index] ?? []
-    return isAlike(added, there) ? added : [...there, ...added]
+    if (areWithin(there, added)) return added
+    return areWithin(added, there) ? there : [...there, ...added]
   }
   const lines = [...addedAt(0), ...old.flatMap((_, index) => [...lineOf(index), ...addedAt(index + 1)])]
   return textOf(lines.filter((line) => typeof line === 'string'))
