@@ -436,14 +436,14 @@ it('counts gear that joined an ordered rental on the same days, and not what its
   expect(readRentalOnQuotes(rental, [order], [{ ...bill, lineItems }])?.sold).toMatchObject(both)
 
   // The invoice of an order takes such gear from the list of its project.
-  const rowOf = (gearId: string) => ({
+  const rowOf = (gearId: string, quantity = 1) => ({
     id: gearId,
     name: gearId,
-    quantity: 1,
+    quantity,
     providerAssignments: [{ id: `of ${gearId}`, type: 'owned_user' as const, ownedGearItemId: gearId }],
   })
   const { id } = createProject({
-    categories: [{ id: 'c', name: '', notes: '', items: [rowOf('camera'), rowOf('lens')] }],
+    categories: [{ id: 'c', name: '', notes: '', items: [rowOf('camera', 2), rowOf('lens')] }],
   })
   const fromList = {
     ...lineOf('lens', 70),
@@ -454,6 +454,13 @@ it('counts gear that joined an ordered rental on the same days, and not what its
   const invoice = { ...bill, sourceRefs: [{ kind: 'quote', id: 'q' }], lineItems: [ofOrder, fromList] }
   const ofProject = { ...rental, linked_project_id: id }
   expect(readRentalOnQuotes(ofProject, [order], [invoice as Invoice])?.sold).toMatchObject(both)
+
+  // One more of what the order has sold stands in the same row.
+  const twoEach = rental.items.map((line) => ({ ...line, quantity: 2 }))
+  const grown = { ...ofProject, items: twoEach, start_date: '2027-01-01', end_date: '2027-01-02' }
+  const another = { ...fromList, unit: 'day', unitPrice: 90, sourceRef: { kind: 'gear', id: 'of camera' } }
+  const more = { ...bill, lineItems: [another] }
+  expect(readRentalOnQuotes(grown, [order], [more as Invoice])?.sold).toMatchObject({ subtotal: 360 })
 })
 
 it('prices the gear of a job by its order, and by nothing once that was taken back', async () => {

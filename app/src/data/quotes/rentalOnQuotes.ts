@@ -7,7 +7,7 @@ import { setLineId } from '@/data/projects'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { Invoice, InvoiceLineItem, RentedItem } from '@/data/records/invoices'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
-import { gearIdOf, linesOf, rentedUnits } from '@/data/rental'
+import { gearIdOf, linesOf, rentalDaysOf, rentedUnits } from '@/data/rental'
 import type { Category, Project } from '@/types'
 import { isOffered, isOrdered, isStanding } from './billable'
 import { daysOfService, gearCountOf } from './gearCount'
@@ -149,9 +149,17 @@ function papersOnTop(
   const lastDays = orders.map(({ leistungsdatumEnd }) => leistungsdatumEnd ?? '')
   const hasJoined = hasJoinedSince(rental, orders)
   const gearOf = gearOfSources(rental, project)
-  const isOnTop = (invoice: Invoice, { sourceRef, rentedItem }: InvoiceLineItem): boolean => {
+  const days = rentalDaysOf(rental)
+  const isOnTop = (invoice: Invoice, line: InvoiceLineItem): boolean => {
+    const { sourceRef, rentedItem, quantity = 1, unit } = line
     // The invoice of an order can have gear beside it.
-    if (sourceRef?.kind === 'gear') return !!gearOf.get(sourceRef.id)?.every(hasJoined)
+    if (sourceRef?.kind === 'gear') {
+      const [item, ...others] = gearOf.get(sourceRef.id) ?? []
+      if (!item) return false
+      // Of a row that has grown, only the units that joined are billed there.
+      const isCounted = !others.length && unit === 'day'
+      return [isCounted ? { ...item, quantity: quantity / days } : item, ...others].every(hasJoined)
+    }
     if (sourceRef?.kind !== 'subrental' || sourceRef.id !== rental.id || quoteIdOf(invoice)) return false
     const isLater = lastDays.every((day) => day && (invoice.leistungsdatumStart ?? '') > day)
     return isLater || (!!rentedItem && hasJoined(rentedItem))
