@@ -442,9 +442,14 @@ it('finds the day again on which a shot was put while somebody else has moved it
   const common = { ...plan.findShot(project_id, id), shoot_day: 1, _day: '1 0 day 0' }
   const put = { shoot_day: 2, _day: '2 0 day 1' }
   const numbered = { shoot_day: 3, _day: '3 0 day 0' }
+  // Or went with that one, which was taken out of its week. Nobody has edited it there.
+  const edited = { ...put, updated_at: '2026-02-01T12:00:00Z' }
+  const takenAlong = { shoot_day: 2, _day: '2 0 new' }
   for (const [mine, theirs] of [
     [put, numbered],
     [numbered, put],
+    [edited, takenAlong],
+    [takenAlong, edited],
   ]) {
     expect(
       mergeVersions(shots, { common, mine: { ...common, ...mine }, theirs: { ...common, ...theirs } }),

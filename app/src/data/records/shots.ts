@@ -87,13 +87,15 @@ declare module '@/types/appState' {
 }
 
 /**
- * To number the days anew is not to put a shot on another one: where the other side has done that, its day counts, and
- * nobody is asked about two numbers.
+ * To number the days anew, or to move one, is not to put a shot on another one: where the other side has done that, its day
+ * counts, and nobody is asked about two numbers. A shot that goes with its day doesn't count as edited.
  */
 function keepChosenDay(mine: Shot, theirs: Shot, common: Shot | undefined): [Shot, Shot] {
   const was = common && markedDay(common)
+  const isThere = (side: Shot) => markedDay(side) === was
+  const isEdited = (side: Shot) => side.updated_at !== common?.updated_at
   const unlessNumbered = (side: Shot, other: Shot): Shot =>
-    was && markedDay(side) === was && markedDay(other) !== was
+    was && !isThere(other) && (isThere(side) || (isEdited(other) && !isEdited(side)))
       ? { ...side, shoot_day: common.shoot_day, _day: common._day }
       : side
   return [unlessNumbered(mine, theirs), unlessNumbered(theirs, mine)]
