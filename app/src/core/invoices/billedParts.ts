@@ -89,7 +89,9 @@ export function soldThings(parts: readonly Part[]): ReadonlyMap<string, Part> {
 }
 
 const ownGearKey = (job: string, gearId: string) => `own:${job}:${gearId}`
-const jobOf = (rental: RentalTransaction) => rental.linked_project_id || rental.id
+/** Gear that a colleague's project has asked for is on that gear list, too. */
+const jobOf = ({ linked_project_id, gear_request_project_id, id }: RentalTransaction) =>
+  linked_project_id || gear_request_project_id || id
 
 /**
  * A row of the gear list is the own gear behind it, wherever that is billed. What others supply is known by its row, and by its

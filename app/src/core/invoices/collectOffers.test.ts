@@ -1,10 +1,12 @@
 import { expect, it } from 'vitest'
 import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
+import { ownedGear } from '@/data/records/ownedGear'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { addCompany, beginCompanies, getCompanies } from '../companies'
 import { createProject } from '../projects'
 import { addRecord, loadRecords } from '../records'
-import { readOffers } from '.'
+import { createInvoice, readOffers } from '.'
 import { loadBillingRecords } from './billingRecords'
 
 it('offers an invoice the receipts and down payments of its own company, not those of another one', async () => {
@@ -23,4 +25,30 @@ it('offers an invoice the receipts and down payments of its own company, not tho
   }
   expect(await offersTo(getCompanies().defaultCompanyId)).toEqual(['expense:old'])
   expect(await offersTo(companyId)).toEqual(['invoice:deposit', 'expense:north'])
+})
+
+it('bills gear that a colleague has asked for once, from their project or by its rental, at the agreed price', async () => {
+  await loadBillingRecords()
+  const { id: ownedGearItemId } = addRecord(ownedGear, { name: 'HMI', quantity: 2, list_price_per_day: 95 })
+  const lent = { id: 'a', type: 'shared_connected_crew', _sharedFromUserId: 'pavel', ownedGearItemId }
+  const row = { id: 'i', name: 'HMI', quantity: 2, providerAssignments: [{ ...lent, quantity: 2 }] }
+  const days = { start: '2026-03-02', end: '2026-03-04' }
+  const { id } = createProject({
+    categories: [{ id: 'g', name: 'Light', items: [row] }],
+    shootSchedule: { prepPeriods: [], shootingPeriods: [days], returnDays: [] },
+  })
+  const offer = async () => (await readOffers({ id: 'new', linkedProjectId: id }, id)).groups[0]?.offers[0]
+  const rental = addRecord(rentalTransactions, {
+    gear_request_id: 'r',
+    gear_request_project_id: id,
+    status: 'accepted',
+    start_date: days.start,
+    end_date: days.end,
+    items: [{ id: 'l', gear_id: ownedGearItemId, name: 'HMI', quantity: 2, price: 90 }],
+  })
+  expect(await offer()).toMatchObject({ amount: 540 })
+  const answer = await createInvoice(`subrental:${rental.id}`)
+  if (!('invoice' in answer)) throw new Error('Nothing was billed')
+  addRecord(invoices, answer.invoice)
+  expect(await offer()).toMatchObject({ billedOn: { invoice: { id: answer.invoice.id } } })
 })

@@ -5,25 +5,26 @@ import { isPriceTold } from '../lifecycle'
 
 const keyOf = (gearId: string | null | undefined, setPrice?: number | null) => `${gearId} ${setPrice}`
 
-/** What own gear on a project's gear list costs a day, as the sub-rentals of that list have it. Nothing where they don't say. */
+/**
+ * What own gear on a project's gear list costs a day, as the sub-rentals of that list have it, or those that a colleague has
+ * asked for with it. Nothing where they don't say.
+ */
 export function linkedPrices(projectId: string, rentals: readonly RentalTransaction[]) {
-  const linked = rentals.filter(
-    ({ linked_project_id, deleted }) => linked_project_id === projectId && !deleted,
-  )
+  const known = rentals.filter(({ deleted }) => !deleted)
+  const linked = known.filter(({ linked_project_id }) => linked_project_id === projectId)
+  const askedFor = known.filter(({ gear_request_project_id }) => gear_request_project_id === projectId)
   const shares = new Map(
     linked
       .flatMap(({ items = [] }) => items.filter(({ _gearSetPrice }) => _gearSetPrice))
       .map((line) => [keyOf(line.gear_id, line._gearSetPrice), line._gearSetShare ?? line.price ?? 0]),
   )
   const told = new Map(
-    linked
+    [...linked, ...askedFor]
       .filter(({ status }) => isPriceTold(status) && status !== 'cancelled')
-      .flatMap(({ items = [] }) => items)
-      .flatMap((line) =>
-        line.linked_from_project && !line._gearSetPrice && line.price
-          ? [[line.gear_id, line.price] as const]
-          : [],
-      ),
+      .flatMap(({ items = [], gear_request_id }) =>
+        items.filter(({ linked_from_project }) => linked_from_project || gear_request_id),
+      )
+      .flatMap((line) => (!line._gearSetPrice && line.price ? [[line.gear_id, line.price] as const] : [])),
   )
   return {
     /** The rows of a set: their shares of its price. */

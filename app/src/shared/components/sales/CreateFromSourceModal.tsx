@@ -87,10 +87,13 @@ function useSources(): Readonly<Record<SourceKind, readonly Source[]>> {
             detail: [role, productionCompany].filter(Boolean).join(', '),
           })),
       ),
-      // Gear for an own project is a part of that one.
+      // Gear for an own project is a part of that one. What was called off stands beside the new days of the same job.
       subrental: latestFirst(
         rentals
-          .filter(({ deleted, linked_project_id }) => !deleted && !linked_project_id)
+          .filter(
+            ({ deleted, linked_project_id, status }) =>
+              !deleted && !linked_project_id && status !== 'cancelled',
+          )
           .map((rental) => {
             const { id, name, renter_name = '', start_date: time = '', end_date, invoice_number } = rental
             return {

@@ -1,5 +1,6 @@
 import { canTake, type Offer, type OfferGroup } from '@/core/invoices'
 import { useRecords } from '@/core/records'
+import { useCurrentUid } from '@/data/auth'
 import { resolveProviderDisplayName } from '@/data/projects'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
@@ -17,11 +18,17 @@ function useGroupName(project: Project | undefined) {
   const { t } = useTranslation()
   const rentalHouses = useRecords(userRentalHouses)
   const sheets = useRecords(timesheetProjects)
+  const currentUserUid = useCurrentUid()
   return (group: OfferGroup): string => {
     if (group.kind === 'provider') {
       return group.pricing.isOwn
         ? t('invoices.sources.ownGear', 'Own gear')
-        : resolveProviderDisplayName(group.pricing.assignment, { t, rentalHouses, project })
+        : resolveProviderDisplayName(group.pricing.assignment, {
+            t,
+            rentalHouses,
+            project,
+            currentUserUid,
+          })
     }
     if (group.kind === 'timesheet')
       return t('invoices.sources.ofTimesheet', 'Timesheet {name}', {
