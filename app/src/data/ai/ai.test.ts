@@ -267,6 +267,13 @@ it.each([
   expect(read).not.toHaveProperty('quote.missedLines')
 })
 
+it('takes no fees in the terms of a quote for gear that the AI has missed', async () => {
+  const text = '2x Flag 5,00\nTotal 5,00\nCleaning fee 30,00\nLate return 50,00\nExcess 1.500,00'
+  const ask: AskAi = async () => ({ obj: { items: [{ name: 'Flag', quantity: 2, lineTotal: 5 }] } })
+  const read = await parseRentalQuoteWithAi(text, ask, { pause: 0 })
+  expect(read).toMatchObject({ ok: true, quote: { items: [{ name: 'Flag' }] } })
+})
+
 it.each([0, 9])('reads a part of a quote itself of which the AI names %i lines alone', async (named) => {
   const lines = Array.from({ length: 120 }, (_, index) => `2x Flag ${index} 5,00`)
   const ask: AskAi = async ({ text }) => {

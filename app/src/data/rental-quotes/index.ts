@@ -8,7 +8,7 @@ export {
   type QuoteComparisonReport,
   type QuoteItemMatch,
 } from './quoteParser'
-export { readQuoteText } from './readQuoteText'
+export { linesBelowSums, readQuoteText } from './readQuoteText'
 export { type QuoteItemCheck, validateQuoteItemsAgainstLibrary } from './validateQuoteItems'
 export { withOffer, withOfferForNew } from './withOffer'
 export { withQuotedPrices } from './withQuotedPrices'

@@ -141,6 +141,19 @@ function kindOfSum(line: string): 'tax' | 'subtotal' | 'total' | undefined {
   return withoutTax.test(line) ? 'subtotal' : 'total'
 }
 
+/** Whether a line names a sum with its amount. */
+const isSumLine = (written: string): boolean => {
+  const line = withoutCountOfSum(plainLine(written.trim()))
+  return !!kindOfSum(line) && money.test(columnsOf(line).at(-1) ?? '')
+}
+
+/** What stands below the last sum of a quote, such as its terms: their fees are no gear. */
+export function linesBelowSums(text: string): string[] {
+  const lines = text.split('\n')
+  const last = lines.findLastIndex(isSumLine)
+  return last < 0 ? [] : lines.slice(last + 1)
+}
+
 const linesIn = (text: string): string[] =>
   text.split(/\r?\n/).flatMap((line) => line.replaceAll('\u00a0', ' ').trim() || [])
 

@@ -1,5 +1,5 @@
 import type { ParsedRentalQuote, QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
-import { readQuoteText } from '@/data/rental-quotes'
+import { linesBelowSums, readQuoteText } from '@/data/rental-quotes'
 import { isRecord, ownValue } from '@/shared/utils/plain'
 import { type AiFailure, readJsonAnswer } from '../answers'
 import type { AiImportRow } from '../inbox/aiImportRow'
@@ -165,10 +165,11 @@ export async function parseRentalQuoteWithAi(
   const unread: string[] = []
   let missedLines = 0
   let hasAnswer = head !== null
+  const terms = new Set(linesBelowSums(text))
   for (const block of splitIntoBlocks(text, sizes.maxBlockChars)) {
-    const own = readQuoteText(block, text)
+    const offered = block.split('\n').filter((line) => !terms.has(line))
     // Some answers end early, or are empty, and look whole. The contents of a set have no price, and may be left out.
-    const fewest = own.items.filter(hasPrice).length / 2
+    const fewest = readQuoteText(offered.join('\n'), text).items.filter(hasPrice).length / 2
     const isWhole = (said: object) => (itemsIn(said)?.length ?? -1) >= fewest
     const answer = await answerTo(buildQuoteItemsPrompt(block), 2048, isWhole)
     if (answer) {
@@ -176,6 +177,7 @@ export async function parseRentalQuoteWithAi(
       blocks.push(answer)
       continue
     }
+    const own = readQuoteText(block, text)
     blocks.push(own.items)
     unread.push(...(own.unread ?? []))
     missedLines += block.split('\n').filter((line) => line.trim()).length
