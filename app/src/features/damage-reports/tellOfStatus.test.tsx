@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { addDamageReport, editDamageReport } from '@/core/damage-reports'
 import { putCustomDevices } from '@/core/devices'
-import { addRecord } from '@/core/records'
+import { addRecord, removeRecord } from '@/core/records'
 import { createDamageReport } from '@/data/damage-reports'
 import { notificationCenterService, routeForNotification } from '@/data/notifications'
 import { ownedGear } from '@/data/records/ownedGear'
@@ -15,6 +15,7 @@ it('keeps each new status of a report in the bell, where nothing waits', async (
   editDamageReport(id, { location: 'Kiel' })
   editDamageReport(id, { status: 'submitted' })
   editDamageReport(id, { status: 'in_review' })
+  removeRecord(ownedGear, gearId)
   await vi.waitFor(async () => {
     const told = await notificationCenterService.getAllNotifications()
     expect(told.map(({ title, message, read }) => [title, message, read]).sort()).toEqual([

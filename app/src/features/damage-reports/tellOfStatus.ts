@@ -3,12 +3,13 @@ import { type DamageReport, damageReports } from '@/data/records/damageReports'
 import { ownedGear } from '@/data/records/ownedGear'
 
 async function tell({ id: reportId, affected_items = [], status = 'draft' }: DamageReport): Promise<void> {
+  // Found units join their item again at once, and have no record of their own then.
+  const gear = affected_items.flatMap((id) => getRecord(ownedGear, id) ?? [])
   const [{ notifyDamageStatus }, { loadGearTitle }] = await Promise.all([
     import('@/data/notifications/factories'),
     import('@/core/devices/gearTitle'),
   ])
   const titleOf = await loadGearTitle()
-  const gear = affected_items.flatMap((id) => getRecord(ownedGear, id) ?? [])
   await notifyDamageStatus({ reportId, status, gearName: gear.map(titleOf).join(', ') })
 }
 
