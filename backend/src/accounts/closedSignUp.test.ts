@@ -35,3 +35,12 @@ test('where sign-ups are closed only who is expected gets a mail, and nobody lea
     expect((await server.readMail(email)).subject, email).toBeUndefined()
   expect((await device.auth.getUser()).error).toBeNull()
 })
+
+test('whose invitation is withdrawn before they confirm their address gets in by no new password either', async () => {
+  await server.sql("delete from project_invites where email = 'nora@example.org'")
+  const { auth } = server.createDevice()
+  for (const email of ['nora@example.org', 'ada@example.org'])
+    expect((await auth.resetPasswordForEmail(email)).error).toBeNull()
+  expect((await server.readMail('nora@example.org')).link.type).toBe('signup')
+  expect((await server.readMail('ada@example.org')).link.type).toBe('recovery')
+})
