@@ -148,4 +148,14 @@ test('a line is moved to other groups, also an empty one, and stays there', asyn
   await page.reload()
   await open()
   await expectOrder(...moved)
+
+  // On a phone lines are no fields, and stay where they are.
+  await page.setViewportSize({ width: 390, height: 800 })
+  await page.goto('/subrentals')
+  await page.getByText('Nordufer Film').first().click()
+  await page.getByRole('button', { name: 'Edit' }).first().click()
+  await page.getByRole('navigation', { name: 'Form steps' }).getByRole('button', { name: /Gear/ }).click()
+  await expectOrder('Camera', 'Lenses', 'Grip')
+  await move('Grip', 'ArrowUp', 3)
+  await expectOrder('Camera', 'Grip', 'Lenses')
 })

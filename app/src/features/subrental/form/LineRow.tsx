@@ -76,7 +76,8 @@ export const LineRow = memo(function LineRow({
   )
   if (isPhone) {
     return (
-      <li>
+      // Groups are dragged past it.
+      <SortableItem key="phone" as="li" id={id} isFixed>
         <button type="button" className="subrental-line" onClick={() => actions.open(id)}>
           <b>{quantity === undefined ? '' : `${formatQuantity(quantity, locale)}×`}</b>
           <span className="what">
@@ -95,7 +96,7 @@ export const LineRow = memo(function LineRow({
             </small>
           </span>
         </button>
-      </li>
+      </SortableItem>
     )
   }
   const named = (label: string) => `${label}, ${title}`
