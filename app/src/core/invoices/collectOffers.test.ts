@@ -6,7 +6,7 @@ import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { addCompany, beginCompanies, getCompanies } from '../companies'
 import { createProject } from '../projects'
 import { addRecord, loadRecords } from '../records'
-import { createInvoice, readOffers } from '.'
+import { createInvoice, readOffers, readSourceChanges } from '.'
 import { loadBillingRecords } from './billingRecords'
 
 it('offers an invoice the receipts and down payments of its own company, not those of another one', async () => {
@@ -51,4 +51,27 @@ it('bills gear that a colleague has asked for once, from their project or by its
   if (!('invoice' in answer)) throw new Error('Nothing was billed')
   addRecord(invoices, answer.invoice)
   expect(await offer()).toMatchObject({ billedOn: { invoice: { id: answer.invoice.id } } })
+})
+
+it('proposes no more of gear on the copy of an invoice, as the first one has it all', async () => {
+  await loadBillingRecords()
+  const { id: ownedGearItemId } = addRecord(ownedGear, { name: 'Panel', quantity: 1, list_price_per_day: 60 })
+  const own = { id: 'a', type: 'owned_user', ownedGearItemId }
+  const row = { id: 'i', name: 'Panel', quantity: 1, providerAssignments: [own] }
+  const days = { start: '2026-03-02', end: '2026-03-05' }
+  const { id: linkedProjectId } = createProject({
+    categories: [{ id: 'g', name: 'Light', items: [row] }],
+    shootSchedule: { prepPeriods: [], shootingPeriods: [days], returnDays: [] },
+  })
+  const line = (quantity: number) => ({
+    id: `${quantity} days`,
+    description: 'Panel',
+    quantity,
+    unitPrice: 60,
+    linkedProjectId,
+    sourceRef: { kind: 'gear', id: 'a' },
+  })
+  addRecord(invoices, { linkedProjectId, status: 'sent', lineItems: [line(3), line(1)] })
+  const copy = addRecord(invoices, { linkedProjectId, status: 'draft', lineItems: [line(1)] })
+  expect(await readSourceChanges(copy)).toEqual([])
 })

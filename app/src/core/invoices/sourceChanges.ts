@@ -164,6 +164,8 @@ function readGear({ key, lines, rest, records, issuer }: Source): Reading {
     { invoice: rest, source: project.id, currency: rest.currency ?? 'EUR', issuer },
     { ...records, project, contracts: getRecords(contracts), drafts: getRecords(billingDrafts) },
   )
+  // Another invoice has all of it, as after a copy: whoever finalizes is asked about that instead.
+  if (groups.some(({ offers }) => offers.some((offer) => offer.key === key && offer.billedOn))) return null
   const keys = new Set([key])
   const fresh = groups.flatMap((group) => {
     if (group.kind === 'provider') return gearLines(group.pricing, keys, issuer.taxRate, group.offers)
