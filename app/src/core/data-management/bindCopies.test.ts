@@ -4,7 +4,15 @@ import { type Offload, offloads } from '@/data/records/offloads'
 import { manyCopiedCards } from '../../../test/copiedCards'
 import { getRecord } from '../records'
 import { replaceAppState } from '../state'
-import { cardOfCopy, findShootingDay, getOffloads, updateOffload, updateShootingDay } from '.'
+import {
+  cardOfCopy,
+  copiedFolders,
+  findShootingDay,
+  getOffloads,
+  handOffCard,
+  updateOffload,
+  updateShootingDay,
+} from '.'
 import { bindCopies } from './bindCopies'
 import { applyRemoteOffload } from './remoteTransfers'
 
@@ -64,4 +72,28 @@ it('binds what another application has copied to the card that it was given, als
   bindCopies()
   expect(getRecord(offloads, id)).toMatchObject({ cardLabel: 'A001', cardId: 'A001' })
   expect(labelNow()).toBe('A007')
+})
+
+it('gives another application a label and a folder that no other card has there, also after its label was corrected', () => {
+  const { offloads: copies, ...state } = manyCopiedCards(1, 2)
+  replaceAppState({ ...createEmptyState(), ...state })
+  const handOff = (index: number) => {
+    const day = findShootingDay(dayId)
+    const card = day?.cards[index]
+    return day && card && handOffCard(day, card, ['A_CAM', card.cardLabel])
+  }
+  expect([handOff(0), handOff(1), handOff(0)]).toEqual(['A001', 'A002', 'A001'])
+  relabel('A001')
+  expect(handOff(1)).toBe('A001 2')
+  const [first] = copies
+  if (!first) throw new Error('One card was copied')
+  applyRemoteOffload({ ...first, id: 'offshoot-1', cardId: 'A001' })
+  const day = findShootingDay(dayId)
+  if (!day) throw new Error('There is a day')
+  const place = { cardLabel: 'A001', reelNumber: 1, folder: ['A_CAM', 'A001'] }
+  expect(copiedFolders(day, [day])).toEqual({ own: { A001: place }, taken: [place.folder] })
+
+  // Removed from the list, its copy goes on under that label.
+  updateShootingDay(dayId, { cards: day.cards.slice(1) })
+  expect(handOff(0)).toBe('A001 2')
 })

@@ -40,6 +40,7 @@ export {
   saveFolderTemplate,
   useFolderTemplates,
 } from './folderTemplates'
+export { handOffCard } from './handOffCard'
 export { joinTwinDays, twinsOf } from './joinTwinDays'
 export { proposedLocation, startShootingDay } from './newDay'
 export { buildReportCameraPackages, computeReportTotals, type ReportTotals } from './reportCameras'

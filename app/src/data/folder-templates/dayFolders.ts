@@ -1,5 +1,5 @@
 import type { FolderNode } from '../records/folderTemplates'
-import type { DayCard, ShootingDay } from '../records/shootingDays'
+import type { CardPlace, DayCard, ShootingDay } from '../records/shootingDays'
 import { asFolderName, type FolderIssue, validateFolderTree } from './folderNames'
 import {
   type NamingContext,
@@ -28,7 +28,7 @@ export type DayFolders =
 /** Where cards were copied already: one that is renamed afterwards keeps its folder. */
 export interface CopiedFolders {
   /** The folder of each copied card from the drive's root down, and what the card was called then; by its id. */
-  own: Readonly<Record<string, Pick<DayCard, 'cardLabel' | 'reelNumber'> & { folder: Path }>>
+  own: Readonly<Record<string, CardPlace>>
   /** All folders of the production that hold a card, also one that was removed from its day. */
   taken: readonly Path[]
 }

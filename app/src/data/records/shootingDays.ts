@@ -48,7 +48,12 @@ export interface DayCard {
   sourcePath?: string
   codec?: string
   /** The label under which another application was last given the card to copy. */
-  handedOff?: { label: string; at: string }
+  handedOff?: { label: string; at: string; place?: CardPlace }
+}
+
+/** The folder of a card below the root of each drive, and the names that the card had when it got that. */
+export interface CardPlace extends Pick<DayCard, 'cardLabel' | 'reelNumber'> {
+  folder: readonly string[]
 }
 
 export interface DayCrew {

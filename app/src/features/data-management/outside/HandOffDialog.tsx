@@ -1,4 +1,3 @@
-import { writeSourceLabel } from '@common/sourceLabel'
 import { useState } from 'react'
 import type { DataProjectDrive } from '@/data/records/dataProjects'
 import type { DayCard } from '@/data/records/shootingDays'
@@ -9,7 +8,8 @@ import './HandOffDialog.css'
 
 interface HandOffDialogProps {
   card: DayCard
-  sessionId: string
+  /** By it the application's news find the card. */
+  label: string
   folder: readonly string[]
   drives: readonly DataProjectDrive[]
   /** Leads to where the progress of the copy is set up. */
@@ -18,10 +18,9 @@ interface HandOffDialogProps {
 }
 
 /** What Offshoot has to know of a card, to hand over and to copy by hand. */
-export function HandOffDialog({ card, sessionId, folder, drives, onFollow, onClose }: HandOffDialogProps) {
+export function HandOffDialog({ card, label, folder, drives, onFollow, onClose }: HandOffDialogProps) {
   const { t } = useTranslation()
   const [state, setState] = useState<'ready' | 'opening' | 'opened' | 'missing'>('ready')
-  const label = writeSourceLabel({ ...card, sessionId })
   const path = folder.join('/')
   const open = async () => {
     setState('opening')

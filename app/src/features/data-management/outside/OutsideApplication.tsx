@@ -1,6 +1,7 @@
+import { writeSourceLabel } from '@common/sourceLabel'
 import { SquareArrowOutUpRight } from 'lucide-react'
 import { useState } from 'react'
-import { sessionForDay, updateShootingDay } from '@/core/data-management'
+import { handOffCard, sessionForDay } from '@/core/data-management'
 import type { DayCard } from '@/data/records/shootingDays'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
@@ -25,18 +26,16 @@ const elsewhere = () => [{ id: 'offshoot', handleId: 'offshoot', label: 'Offshoo
 export function OutsideApplication({ offload, card, isBusy }: OutsideApplicationProps) {
   const { t } = useTranslation()
   const { dataProject, day, folderOf } = offload
-  const [sessionId, setSessionId] = useState<string | null>(null)
+  /** What the source is called there, once the card is handed over. */
+  const [label, setLabel] = useState<string | null>(null)
   const [isFollowing, setIsFollowing] = useState(false)
   const { drives } = dataProject
   /** The folder for the card; undefined where nobody chose a template. */
   const folder = folderOf(card.id)
   const handOff = () => {
-    const handedOff = { label: card.cardLabel, at: nowIso() }
-    updateShootingDay(day.id, (now) => ({
-      ...now,
-      cards: now.cards.map((one) => (one.id === card.id ? { ...one, handedOff } : one)),
-    }))
-    setSessionId(sessionForDay(day, dataProject, drives.length ? drives : elsewhere()).id)
+    const cardLabel = handOffCard(day, card, folder)
+    const { id: sessionId } = sessionForDay(day, dataProject, drives.length ? drives : elsewhere())
+    setLabel(writeSourceLabel({ kind: card.kind, cardLabel, sessionId }))
   }
   return (
     <div className="outside-application">
@@ -50,17 +49,17 @@ export function OutsideApplication({ offload, card, isBusy }: OutsideApplication
         {t('offshoot.open', 'Copy with Offshoot')}
       </Button>
       <TellWhenDone />
-      {sessionId && (
+      {label && (
         <HandOffDialog
           card={card}
-          sessionId={sessionId}
+          label={label}
           folder={folder ?? []}
           drives={drives}
           onFollow={() => {
-            setSessionId(null)
+            setLabel(null)
             setIsFollowing(true)
           }}
-          onClose={() => setSessionId(null)}
+          onClose={() => setLabel(null)}
         />
       )}
       {isFollowing && <NotifierDialog onClose={() => setIsFollowing(false)} />}
