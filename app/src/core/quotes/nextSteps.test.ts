@@ -433,7 +433,11 @@ it('counts gear that joined an ordered rental on the same days, and not what its
   const bill = { id: 'i', invoiceNumber: 'RE-2', status: 'sent' as const, ...days }
   const lineItems = [lineOf('camera', 90), lineOf('lens', 70)]
   const both = { subtotal: 320, number: 'ANG-1, RE-2' }
-  expect(readRentalOnQuotes(rental, [order], [{ ...bill, lineItems }])?.sold).toMatchObject(both)
+  const own: Invoice = { ...bill, lineItems }
+  expect(readRentalOnQuotes(rental, [order], [own])?.sold).toMatchObject(both)
+  const allOfIt = creditLines(creditableLines(own, []), new Map(lineItems.map(({ id }) => [id, 2])))
+  const credit: Invoice = { ...buildCreditNote(own, allOfIt, '2027-02-01'), id: 'c', status: 'finalized' }
+  expect(readRentalOnQuotes(rental, [order], [own, credit])?.sold).toMatchObject({ subtotal: 180 })
 
   // The invoice of an order takes such gear from the list of its project.
   const rowOf = (gearId: string, quantity = 1) => ({

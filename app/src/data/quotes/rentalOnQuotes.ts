@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { toInvoiceLine } from '@common/sales/quotes'
 import { computeTotals, discountedNets, type PricedLine } from '@common/sales/totals'
-import { isIssued } from '@/data/invoices'
+import { isIssued, isTakenBack } from '@/data/invoices'
 import { setLineId } from '@/data/projects'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { Invoice, InvoiceLineItem, RentedItem } from '@/data/records/invoices'
@@ -165,9 +165,8 @@ function papersOnTop(
     return isLater || (!!rentedItem && hasJoined(rentedItem))
   }
   return invoices
-    .filter(
-      (invoice) => isStanding(invoice) && isIssued(invoice) && !invoice.isCreditNote && !invoice.isStorno,
-    )
+    .filter((invoice) => isStanding(invoice) && isIssued(invoice) && !invoice.isStorno)
+    .filter((invoice) => !invoice.isCreditNote && !isTakenBack(invoice, invoices))
     .map((invoice) => {
       const { invoiceNumber, lineItems = [] } = invoice
       const isMeant = lineItems.map((line) => isOnTop(invoice, line))
