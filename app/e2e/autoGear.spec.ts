@@ -56,6 +56,12 @@ test('a rule is made by keyboard, and travels as a file', async ({ page }) => {
   const path = await (await download).path()
   expect(JSON.parse(await readFile(path, 'utf8'))).toMatchObject({ type: 'autoGearRule', version: 1 })
 
+  // Dropped in another section, it stays in its own, and can still be deleted.
+  await page.getByRole('button', { name: 'Move Rain' }).press('Space')
+  await page.keyboard.press('ArrowUp')
+  await expect(page.getByText(/^Position \d+$/)).toBeAttached()
+  await page.keyboard.press('Space')
+  await expect(page.locator('[data-dnd-placeholder]')).toHaveCount(0)
   await page.getByRole('button', { name: 'Actions for Rain' }).click()
   await page.getByRole('menuitem', { name: 'Delete rule' }).click()
   await expect(rule).toHaveCount(0)

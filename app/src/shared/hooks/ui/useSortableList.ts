@@ -7,7 +7,7 @@ import {
 import { move } from '@dnd-kit/helpers'
 import { type DragDropEventHandlers, DragDropProvider, KeyboardSensor, PointerSensor } from '@dnd-kit/react'
 import { isSortable } from '@dnd-kit/react/sortable'
-import { type ComponentProps, useLayoutEffect, useState } from 'react'
+import { type ComponentProps, useLayoutEffect, useRef, useState } from 'react'
 import { translate } from '@/i18n'
 
 interface SortableListOptions<Item extends { id: string }> {
@@ -62,14 +62,22 @@ const spoken: ConstructorParameters<typeof Accessibility>[1] = {
 const silent = defaultPreset.plugins.filter((plugin) => plugin !== Accessibility)
 const speaking = [...silent, Accessibility.configure(spoken)]
 
+interface Drop {
+  manager: DragDropManager
+  element: Element | undefined
+  /** Where the element stood before. */
+  home: Element | null | undefined
+}
+
 /**
  * The kit has moved the element that was dropped. Where the list puts it elsewhere, or back, React may see nothing to move,
- * and the page would go on showing an order that is kept nowhere.
+ * and the page would go on showing an order that is kept nowhere. Away from its home, React could not even remove it.
  */
-function putInOrder({ registry }: DragDropManager, items: readonly { id: string }[]) {
+function putInOrder({ manager, element: dropped, home }: Drop, items: readonly { id: string }[]) {
+  if (dropped?.isConnected && home?.isConnected && dropped.parentElement !== home) home.append(dropped)
   let previous: Element | undefined
   for (const [index, { id }] of items.entries()) {
-    const entry = registry.draggables.get(id) ?? null
+    const entry = manager.registry.draggables.get(id) ?? null
     if (!isSortable(entry) || !entry.element) continue
     const { element } = entry
     entry.sortable.index = index
@@ -86,22 +94,25 @@ export function useSortableList<Item extends { id: string }>({
   withoutKeys = false,
 }: SortableListOptions<Item>) {
   const [activeId, setActiveId] = useState<string | null>(null)
-  const [dropped, setDropped] = useState<{ manager: DragDropManager }>()
+  const home = useRef<Element | null>(null)
+  const [dropped, setDropped] = useState<Drop>()
   // biome-ignore lint/correctness/useExhaustiveDependencies: once after each drop, with the order that came of it
   useLayoutEffect(() => {
-    if (dropped) putInOrder(dropped.manager, items)
+    if (dropped) putInOrder(dropped, items)
   }, [dropped])
 
-  const handleDragStart: DragDropEventHandlers['onDragStart'] = ({ operation }) =>
+  const handleDragStart: DragDropEventHandlers['onDragStart'] = ({ operation }) => {
+    home.current = operation.source?.element?.parentElement ?? null
     setActiveId(operation.source ? String(operation.source.id) : null)
+  }
   const handleDragCancel = () => setActiveId(null)
   const handleDragEnd: DragDropEventHandlers['onDragEnd'] = (event, manager) => {
+    const { source } = event.operation
     setActiveId(null)
+    setDropped({ manager, element: source?.element, home: home.current })
     if (event.canceled) return
     const next = move([...items], event)
-    if (!next.some((item, index) => item !== items[index])) return
-    onReorder(next, String(event.operation.source?.id))
-    setDropped({ manager })
+    if (next.some((item, index) => item !== items[index])) onReorder(next, String(source?.id))
   }
   return {
     sensors: withoutKeys ? pointerOnly : pointerAndKeys,
