@@ -137,6 +137,7 @@ export {
   movedServiceDays,
   serviceDaysOfProject,
   serviceDaysWith,
+  serviceLinesOf,
 } from './sources/serviceDays'
 export {
   type BillingLine,

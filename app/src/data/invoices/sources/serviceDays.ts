@@ -1,7 +1,7 @@
 import { daysOf } from '@common/calendar/schedule'
 import { dayNumber, toDay } from '@common/wallTime'
 import { bookedDays, findSchedulePeriodForDate, listShootingDays, workDaysOf } from '@/data/projects'
-import type { Invoice } from '@/data/records/invoices'
+import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import { isEqual } from '@/shared/utils/difference'
 import type { Project } from '@/types'
 
@@ -46,6 +46,17 @@ function lastServiceDay(start: string, lines: readonly DayLine[]): string {
   const most = Math.max(1, ...counts)
   const first = dayNumber(start)
   return first && most <= longestGuess ? toDay(first + most - 1) : start
+}
+
+/**
+ * The lines of an invoice as far as they say how long the service takes. Those of rented gear count units, too: 20 cables for
+ * 3 days are 60. None of them is out for longer than the smallest number says.
+ */
+export function serviceLinesOf({ lineItems = [] }: Pick<Invoice, 'lineItems'>): DayLine[] {
+  const isRented = ({ unit, sourceRef, rentedItem }: InvoiceLineItem) =>
+    unit === 'day' && (!!rentedItem || ['gear', 'subrental'].includes(sourceRef?.kind ?? ''))
+  const days = Math.min(...lineItems.filter(isRented).map(({ quantity = 0 }) => quantity))
+  return lineItems.map((line) => (isRented(line) ? { ...line, days } : line))
 }
 
 /**

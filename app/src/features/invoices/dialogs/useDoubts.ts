@@ -12,6 +12,7 @@ import {
   freeLinesOf,
   importedNumberAhead,
   movedServiceDays,
+  serviceLinesOf,
 } from '@/data/invoices'
 import { unprintableAmong } from '@/data/pdf'
 import { quoteIdOf, soldCrewIds, textIdsOf } from '@/data/quotes'
@@ -45,7 +46,7 @@ export function useDoubts(invoice: Invoice, issuer: Issuer, isComplete: boolean)
       ? null
       : movedServiceDays(invoice, project, {
           crewIds: order ? soldCrewIds(order) : [],
-          lines: invoice.lineItems ?? [],
+          lines: serviceLinesOf(invoice),
         })
   const { name, street, city } = invoice.customerSnapshot ?? {}
   const unprintable = unprintableAmong([name, street, city])

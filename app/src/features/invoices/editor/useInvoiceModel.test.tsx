@@ -28,6 +28,15 @@ it('ends the service with the days of the lines, until somebody chooses the last
   expect(read().leistungsdatumEnd).toBe('2026-12-30')
   act(() => result.current.set({ leistungsdatumStart: '2026-12-30' }))
   expect(read().leistungsdatumEnd).toBe('2027-01-01')
+  // A lamp and 20 cables for 3 days.
+  const lineItems = [3, 60].map((quantity) => ({
+    id: `${quantity}`,
+    unit: 'day',
+    quantity,
+    sourceRef: { kind: 'gear', id: `${quantity}` },
+  }))
+  act(() => result.current.set({ lineItems }))
+  expect(read().leistungsdatumEnd).toBe('2027-01-01')
 
   // Three people worked on one day.
   act(() => result.current.set({ leistungsdatumEnd: '2026-12-30' }))

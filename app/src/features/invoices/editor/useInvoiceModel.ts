@@ -6,6 +6,7 @@ import { openHistory, updateRecord } from '@/core/records'
 import {
   computeDueDate,
   followServiceEnd,
+  serviceLinesOf,
   withDeductionsMarked,
   withQuotedDiscount,
   withTotals,
@@ -43,7 +44,7 @@ export function useInvoiceModel(invoice: Invoice, onCancel: () => void) {
     if (paymentId) void loadBankRecords()
   }, [paymentId])
 
-  const [serviceEnd] = useState(() => followServiceEnd(invoice, ({ lineItems: lines = [] }) => lines))
+  const [serviceEnd] = useState(() => followServiceEnd(invoice, serviceLinesOf))
 
   const edits = useMemo(() => {
     const step = { description: t('invoices.editor.step', 'Edit invoice'), history: id }
