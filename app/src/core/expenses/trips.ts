@@ -11,7 +11,8 @@ import {
 import { type Expense, expenses } from '@/data/records/expenses'
 import { timeEntries } from '@/data/records/timeEntries'
 import { stampActive } from '../companies/scopeNow'
-import { addRecord, getRecord, getRecords } from '../records'
+import { addRecord, getRecord, getRecords, inOneStep, updateRecord } from '../records'
+import { isWeekLocked } from '../time-tracking/isWeekLocked'
 import { categoryIdOf } from './categories'
 import { editExpense } from './editExpenses'
 
@@ -32,6 +33,20 @@ export function tripOf({ id, travel = {}, description = '' }: Expense): SpesenTr
   return { ...trip, name: description === wayOf(trip) ? '' : description }
 }
 
+/** Days of a timesheet that got their part of the trip get what it pays now. What somebody typed there stays. */
+function followTrip(before: Expense): void {
+  const sheetId = getRecord(timeEntries, before.linkedTimeEntryId ?? '')?.timesheetProjectId
+  const amountsOf = (expense: Expense | undefined) =>
+    new Map(expense?.travel?.computedBreakdown?.details?.map(({ date, dayAmount }) => [date, dayAmount]))
+  const was = amountsOf(before)
+  const now = amountsOf(getRecord(expenses, before.id))
+  for (const { id, date, timesheetProjectId, perDiem, deleted } of getRecords(timeEntries)) {
+    const isFilled = Number(perDiem) > 0 && Number(perDiem) === was.get(date)
+    if (!sheetId || timesheetProjectId !== sheetId || deleted || !isFilled) continue
+    if (!isWeekLocked(sheetId, date)) updateRecord(timeEntries, id, { perDiem: now.get(date) })
+  }
+}
+
 /** Writes a trip down as an expense, or into the draft that it was taken from. Answers its id. */
 export function bookTrip(trip: SpesenTrip, linkedProjectId: string | null): string {
   const { input, breakdown } = computeTrip(trip)
@@ -41,9 +56,12 @@ export function bookTrip(trip: SpesenTrip, linkedProjectId: string | null): stri
     categoryId: categoryIdOf('6663'),
     description: trip.name.trim() || wayOf(trip),
   })
-  if (!getRecord(expenses, trip.id))
-    return addRecord(expenses, { ...stampActive(expense), id: trip.id, autoSource: undefined }).id
+  const before = getRecord(expenses, trip.id)
+  if (!before) return addRecord(expenses, { ...stampActive(expense), id: trip.id, autoSource: undefined }).id
   const { travel, amountOriginal, amountEur, occurredAt, description } = expense
-  editExpense(trip.id, { travel, amountOriginal, amountEur, occurredAt, description, linkedProjectId })
+  inOneStep(() => {
+    editExpense(trip.id, { travel, amountOriginal, amountEur, occurredAt, description, linkedProjectId })
+    followTrip(before)
+  })
   return trip.id
 }

@@ -1,10 +1,8 @@
 import { unratedPlaces, withRates } from '@/data/billing'
-import { type Expense, expenses } from '@/data/records/expenses'
-import { timeEntries } from '@/data/records/timeEntries'
+import { expenses } from '@/data/records/expenses'
 import { getLocale, translate } from '@/i18n'
 import { formatSum } from '@/shared/utils/readAmount'
-import { getRecord, getRecords, inOneStep, loadRecords, offerUndo, updateRecord } from '../records'
-import { isWeekLocked } from '../time-tracking/isWeekLocked'
+import { getRecord, inOneStep, loadRecords, offerUndo } from '../records'
 import { findTripRates } from './findRates'
 import { bookTrip, tripOf } from './trips'
 import { keepUnratedTrips, readUnratedTrips } from './unratedTripIds'
@@ -36,28 +34,13 @@ export async function rateBookedTrips(): Promise<void> {
   }
 }
 
-/** Days of a timesheet that got their part of the trip get that of the new rates. What somebody typed there stays. */
-function followRates(before: Expense): void {
-  const sheetId = getRecord(timeEntries, before.linkedTimeEntryId ?? '')?.timesheetProjectId
-  const amountsOf = (expense: Expense | undefined) =>
-    new Map(expense?.travel?.computedBreakdown?.details?.map(({ date, dayAmount }) => [date, dayAmount]))
-  const was = amountsOf(before)
-  const now = amountsOf(getRecord(expenses, before.id))
-  for (const { id, date, timesheetProjectId, perDiem, deleted } of getRecords(timeEntries)) {
-    const isFilled = Number(perDiem) > 0 && Number(perDiem) === was.get(date)
-    if (!sheetId || timesheetProjectId !== sheetId || deleted || !isFilled) continue
-    if (!isWeekLocked(sheetId, date)) updateRecord(timeEntries, id, { perDiem: now.get(date) })
-  }
-}
-
 function takeRates(
   { expense, trip }: NonNullable<ReturnType<typeof draftedTrip>>,
   found: Parameters<typeof withRates>[1],
 ): void {
-  const changes = inOneStep(() => {
-    bookTrip({ ...trip, ...withRates(trip, found) }, expense.linkedProjectId ?? null)
-    followRates(expense)
-  })
+  const changes = inOneStep(() =>
+    bookTrip({ ...trip, ...withRates(trip, found) }, expense.linkedProjectId ?? null),
+  )
   const { amountEur = 0 } = getRecord(expenses, expense.id) ?? {}
   if (amountEur === expense.amountEur) return
   const values = { places: [...found.keys()].join(', '), amount: formatSum(amountEur, getLocale()) }

@@ -1,11 +1,12 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
 import { addCompany, beginCompanies } from '@/core/companies'
+import { bookTrip as changeTrip, tripOf } from '@/core/expenses'
 import { createProject } from '@/core/projects'
-import { addRecord, getLoaded, getRecord, loadRecords, updateRecord } from '@/core/records'
+import { addRecord, getLoaded, getRecord, loadRecords, removeRecord, updateRecord } from '@/core/records'
 import { setPreferences } from '@/core/state'
 import { createSpesenTrip, normalizeSpesenSettings } from '@/data/billing'
-import { expenses } from '@/data/records/expenses'
+import { type Expense, expenses } from '@/data/records/expenses'
 import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { findDay, writeDay } from '../dayEdits'
@@ -136,4 +137,24 @@ it('leaves a planned journey its per diem when somebody takes back when it began
   bookTrip(findDay(id, date) as TimeEntry, '2026-04-12')
   act(() => writeDay(id, date, { travelStart: '' }))
   expect(findDay(id, date)?.perDiem).toBe(14)
+})
+
+it('is one expense, also where a second device books it without a network, and its days follow a later change', async () => {
+  await loadRecords(expenses)
+  const { id } = addRecord(timesheetProjects, {})
+  const [first, last] = ['2026-05-06', '2026-05-07'].map((date) =>
+    addRecord(timeEntries, { timesheetProjectId: id, date, dayType: 'TRAVEL' }),
+  )
+  if (!first || !last) throw new Error('There are no days')
+  const findTrip = () => getLoaded(expenses).find(({ linkedTimeEntryId }) => linkedTimeEntryId === last.id)
+  bookTrip(first, last.date)
+  const onPhone = findTrip()
+  removeRecord(expenses, onPhone?.id ?? '')
+  bookTrip(first, last.date)
+  const trip = findTrip()
+  expect([trip?.id, getRecord(timeEntries, first.id)?.perDiem]).toEqual([onPhone?.id, 14])
+
+  const lunch = { breakfast: false, lunch: true, dinner: false }
+  act(() => void changeTrip({ ...tripOf(trip as Expense), mealOverrides: { [first.date]: lunch } }, null))
+  expect(getRecord(timeEntries, first.id)?.perDiem).toBe(2.8)
 })
