@@ -123,7 +123,7 @@ it('takes one side for a category, and the other for all else', async () => {
   await loadRecords(syncQuestions)
   const row = (id: string) => ({ id, name: id, quantity: 2 })
   const categories = [
-    { id: 'le', name: 'Lenses', items: [row('Macro'), row('Wide')] },
+    { id: 'le', name: 'Lenses', notes: 'theirs', items: [row('Macro'), row('Wide')] },
     { id: 'fi', name: 'Filters', items: [row('ND'), row('Pola')] },
   ]
   addRecord(projects, { id: 'many', name: 'Kaltes Ufer', categories } as Project)
@@ -132,18 +132,19 @@ it('takes one side for a category, and the other for all else', async () => {
       const path = ['categories', category, 'items', id, 'quantity']
       addRecord(syncQuestions, { id, type: 'projects', entityId: 'many', path, mine: 1, theirs: 2 })
     }
+  const notes = { path: ['categories', 'le', 'notes'], mine: 'mine', theirs: 'theirs' }
+  addRecord(syncQuestions, { id: 'notes', type: 'projects', entityId: 'many', ...notes })
   render(<Asked />)
   await userEvent.click(screen.getByRole('button', { name: 'Use Cloud' }))
   await userEvent.click(screen.getByRole('button', { name: 'Lenses: Keep Local' }))
   expect(screen.getByRole('status').textContent).toBe('Lenses: Keep Local selected')
   await userEvent.click(screen.getByRole('button', { name: 'Keep these' }))
-  const quantities = getRecord(projects, 'many')?.categories.map(({ items }) =>
-    items.map(({ quantity }) => quantity),
-  )
-  expect(quantities).toEqual([
+  const { categories: decided = [] } = getRecord(projects, 'many') ?? {}
+  expect(decided.map(({ items }) => items.map(({ quantity }) => quantity))).toEqual([
     [1, 1],
     [2, 2],
   ])
+  expect(decided[0]?.notes).toBe('mine')
 })
 
 it.each([

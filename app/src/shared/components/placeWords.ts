@@ -84,7 +84,9 @@ export function conflictPathLabel(
   const inList = [list ? capitalized(fieldName(t, list)) : '', dateOf(row)].filter(Boolean).join(', ')
   const name = owner.name || known || markOf(row) || nameOf(value) || inList
   const field = wordsOf(t, record, fields.slice(owner.below))
-  const above = row && !owner.name ? trailTo(record, (row as { id: string }).id).at(-2) : row
+  // What a category says of itself belongs to its rows.
+  const isCategory = row && 'items' in row
+  const above = row && !owner.name && !isCategory ? trailTo(record, (row as { id: string }).id).at(-2) : row
   return {
     title: name && field ? `${name}, ${field}` : name || capitalized(field),
     place: categoryDisplayName(t, nameOf(above)) || dateOf(above) || nameOf(record),
