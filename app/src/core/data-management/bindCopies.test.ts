@@ -6,6 +6,7 @@ import { getRecord } from '../records'
 import { replaceAppState } from '../state'
 import {
   cardOfCopy,
+  collectShootingReport,
   copiedFolders,
   findShootingDay,
   getOffloads,
@@ -96,4 +97,20 @@ it('gives another application a label and a folder that no other card has there,
   // Removed from the list, its copy goes on under that label.
   updateShootingDay(dayId, { cards: day.cards.slice(1) })
   expect(handOff(0)).toBe('A001 2')
+})
+
+it('says in the report which folder has which card, once a label was corrected after the copy', () => {
+  replaceAppState({ ...createEmptyState(), ...manyCopiedCards(1, 2) })
+  bindCopies()
+  const sources = () => {
+    const day = findShootingDay(dayId)
+    const cards = day && collectShootingReport(day).data.session.cameras[0]?.cards
+    return cards?.map(({ reel, sourcePath }) => [reel, sourcePath].join(' '))
+  }
+  expect(sources()).toEqual(['A001 ', 'A002 '])
+  updateShootingDay(dayId, (day) => ({
+    ...day,
+    cards: day.cards.map((card, index) => ({ ...card, cardLabel: ['A002', 'A003'][index] ?? '' })),
+  }))
+  expect(sources()).toEqual(['A002 A001', 'A003 A002'])
 })

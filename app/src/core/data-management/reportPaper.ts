@@ -13,8 +13,24 @@ import { stableId } from '@/shared/utils/stableId'
 import { stableStringify } from '@/shared/utils/stableStringify'
 import { findProject } from '../projects'
 import { getRecord, getSingle } from '../records'
+import { copiedFolders } from './copiedFolders'
 import { withoutEmptyCards } from './filledCards'
 import { updateShootingDay } from './shootingDays'
+
+/**
+ * A copied card keeps its folder when its label is corrected, and another card may have the old one now: then the report says
+ * which folder has which.
+ */
+function withFolderNames(day: ShootingDay): ShootingDay {
+  const { own } = copiedFolders(day, [day])
+  const isCorrected = day.cards.some(({ id, cardLabel }) => own[id] && own[id].cardLabel !== cardLabel)
+  if (!isCorrected) return day
+  const cards = day.cards.map((card) => {
+    const sourcePath = card.sourcePath || own[card.id]?.folder.at(-1)
+    return sourcePath ? { ...card, sourcePath } : card
+  })
+  return { ...day, cards }
+}
 
 /** The report of a day for `exportDocument`, under the name that its file gets. */
 export function collectShootingReport(day: ShootingDay): {
@@ -23,7 +39,7 @@ export function collectShootingReport(day: ShootingDay): {
 } {
   const dataProject = getRecord(dataProjects, day.dataProjectId)
   const project = findProject(dataProject?.dashboardProjectId ?? '')
-  const session = sessionToSdrInput(withoutEmptyCards(day), dataProject, {
+  const session = sessionToSdrInput(withFolderNames(withoutEmptyCards(day)), dataProject, {
     projectName: project?.name,
     client: project?.client,
   })
