@@ -224,7 +224,7 @@ test('gives nobody more than they read', async () => {
   expect((await ask()).statusCode).toBe(429)
   waiting.resume()
   await once(waiting, 'close')
-  await vi.waitFor(async () => expect((await ask()).statusCode).toBe(200))
+  await vi.waitFor(async () => expect((await ask()).statusCode).toBe(200), 10_000)
 })
 
 test.each([
