@@ -161,6 +161,9 @@ it('names the request that waits for an answer on the days of a postponed shoot,
   const shoot = [{ start: '2026-04-02', end: '2026-04-02' }]
   const state = buildGearRequestStatusMap(requests, undefined, () => [shoot]).get('mira:lens')
   expect(state).toMatchObject({ agreed: 0, open: 1, waiting: { status: 'requested', requestId: 'new' } })
+  // Of a shoot without days none is an old one.
+  const undated = buildGearRequestStatusMap(requests, undefined, () => [[]]).get('mira:lens')
+  expect(undated).toMatchObject({ agreed: 1, open: 2, waiting: { status: 'quoted', requestId: 'quoted' } })
 })
 
 it('asks nobody for other days of gear that comes for single ones', () => {

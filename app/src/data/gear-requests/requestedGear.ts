@@ -139,7 +139,7 @@ function stateOf(
 ): RequestState {
   const best = furthest(asked)
   const isNeeded = ({ request }: Asked) =>
-    !times || times.some((days) => eachDayOf(days).some((day) => covers(request, day)))
+    !times || times.some((days) => !days.length || eachDayOf(days).some((day) => covers(request, day)))
   const waiting = asked.filter((one) => !isAgreed(one) && !isEnded(one) && isNeeded(one))
   const agreed = asked.filter(isAgreed)
   const there = unitsThere(agreed, times)
