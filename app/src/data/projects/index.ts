@@ -52,12 +52,12 @@ export {
   setupCategoryName,
   setupDisplayName,
 } from './cameras/specialSetupGear'
-export { camerasOfUnits, camerasOnLabels } from './cameras/unitCameras'
+export { camerasOfUnits, camerasOnLabels, toggleCamera } from './cameras/unitCameras'
 export { withoutDueDates } from './checklistSnapshot'
 export { copyProject, replaceIds } from './copyProject'
 export { alternativeText, withoutAlternative } from './gear-list/alternative'
 export { assignmentsOf, isOwnGear, isSplit } from './gear-list/assignments'
-export { camerasOf, slotsOf, toggleCamera, withSlots } from './gear-list/cameraSlots'
+export { camerasOf, slotsOf, withSlots } from './gear-list/cameraSlots'
 export { categoryIdFor } from './gear-list/categoryIdFor'
 export { categoryDisplayName, categoryNameToStore } from './gear-list/categoryNames'
 export { applyCategoryOrder, defaultCategoryOrder, insertByCategoryOrder } from './gear-list/categoryOrder'

@@ -1,6 +1,6 @@
 import { batteriesNeededByPackage } from '@/data/devices'
 import type { DeviceCatalog, GearItem, Project } from '@/types'
-import { slotsOf } from '../gear-list/cameraSlots'
+import { slotsOf, withSlots } from '../gear-list/cameraSlots'
 import { allCameraPackages, assignCameraPackageLetters, cameraLabelOf } from './cameraLetters'
 import { packageNeeds } from './packageGearNeeds'
 import { packageSource, sameList } from './packageRow'
@@ -45,4 +45,35 @@ export function camerasOnLabels(item: GearItem, project: Cameras, catalog: Catal
   if (slots.length <= units) return slots
   const all = [...new Set(slots.filter(Boolean))].join(', ')
   return Array.from({ length: units }, () => all)
+}
+
+/** The units shared out among cameras; where there are fewer, each serves several. */
+function shareOut(cameras: readonly string[], quantity: number): string[] {
+  const units = Math.max(1, Math.trunc(Number(quantity)) || 1)
+  if (cameras.length > units) return [...cameras]
+  return Array.from(
+    { length: units },
+    (_, unit) => cameras[Math.floor((unit * cameras.length) / units)] ?? '',
+  )
+}
+
+/** Gives the row to a camera or takes it away. Where somebody keeps units as spares, it takes one of these. */
+export function toggleCamera(
+  item: GearItem,
+  label: string,
+  isOn: boolean,
+  project: Cameras,
+  catalog: Catalog,
+): GearItem {
+  if (slotsOf(item).includes(label) === isOn) return item
+  const slots = camerasOfUnits(item, project, catalog)
+  const cameras = [...new Set(slots.filter(Boolean))]
+  if (!cameras.length || !slots.includes('')) {
+    const wanted = isOn ? [...cameras, label] : cameras.filter((camera) => camera !== label)
+    return withSlots(item, shareOut(wanted, item.quantity))
+  }
+  return withSlots(
+    item,
+    isOn ? slots.with(slots.indexOf(''), label) : slots.map((slot) => (slot === label ? '' : slot)),
+  )
 }

@@ -37,28 +37,3 @@ export const withSlots = (item: GearItem, slots: readonly string[]): GearItem =>
   const first = slots.find(Boolean)
   return { ...rest, cameraAssignments: [...slots], ...(first && { cameraAssignment: first }) }
 }
-
-/** The units shared out among cameras; where there are fewer, each serves several. */
-function shareOut(cameras: readonly string[], quantity: number): string[] {
-  const units = Math.max(1, Math.trunc(Number(quantity)) || 1)
-  if (cameras.length > units) return [...cameras]
-  return Array.from(
-    { length: units },
-    (_, unit) => cameras[Math.floor((unit * cameras.length) / units)] ?? '',
-  )
-}
-
-/** Gives the row to a camera or takes it away. Where somebody keeps units as spares, it takes one of these. */
-export function toggleCamera(item: GearItem, label: string, isOn: boolean): GearItem {
-  const slots = slotsOf(item)
-  if (slots.includes(label) === isOn) return item
-  const cameras = [...new Set(slots.filter(Boolean))]
-  if (!cameras.length || !slots.includes('')) {
-    const wanted = isOn ? [...cameras, label] : cameras.filter((camera) => camera !== label)
-    return withSlots(item, shareOut(wanted, item.quantity))
-  }
-  return withSlots(
-    item,
-    isOn ? slots.with(slots.indexOf(''), label) : slots.map((slot) => (slot === label ? '' : slot)),
-  )
-}

@@ -23,6 +23,7 @@ import {
 } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { type MenuItem, StatusMark, Tape } from '@/shared/components'
+import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import { chordText } from '@/shared/hooks/ui/useShortcutText'
 import { openRequests } from '@/shared/services/talkState'
@@ -38,6 +39,7 @@ export function useItemMenu() {
   const projectId = holder.id
   const { isShared, role } = useProjectAccess(projectId)
   const isReadOnly = use(ReadOnly)
+  const { deviceCatalog } = useDeviceContext()
 
   const status = (ids: readonly string[]): MenuItem[] =>
     statusesOf(holder).map((value) => ({
@@ -62,7 +64,8 @@ export function useItemMenu() {
         label: name,
         icon: () => createElement(Tape, { camera: index, letter, decorative: true }),
         checked: isOn,
-        onSelect: () => actions.changeItems(ids, (item) => toggleCamera(item, label, !isOn)),
+        onSelect: () =>
+          actions.changeItems(ids, (item) => toggleCamera(item, label, !isOn, project ?? {}, deviceCatalog)),
       }
     })
   }
