@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
+import { buildDayFolders } from '@/data/folder-templates'
 import { type Offload, offloads } from '@/data/records/offloads'
 import { manyCopiedCards } from '../../../test/copiedCards'
 import { getRecord } from '../records'
@@ -81,7 +82,8 @@ it('gives another application a label and a folder that no other card has there,
   const handOff = (index: number) => {
     const day = findShootingDay(dayId)
     const card = day?.cards[index]
-    return day && card && handOffCard(day, card, ['A_CAM', card.cardLabel])
+    const folders = day && buildDayFolders([], day, 'Night', copiedFolders(day, [day]))
+    return day && card && handOffCard(day, card, folders?.ok ? folders.folderOf.get(card.id) : undefined)
   }
   expect([handOff(0), handOff(1), handOff(0)]).toEqual(['A001', 'A002', 'A001'])
   relabel('A001')
@@ -91,8 +93,8 @@ it('gives another application a label and a folder that no other card has there,
   applyRemoteOffload({ ...first, id: 'offshoot-1', cardId: 'A001' })
   const day = findShootingDay(dayId)
   if (!day) throw new Error('There is a day')
-  const place = { cardLabel: 'A001', reelNumber: 1, folder: ['A_CAM', 'A001'] }
-  expect(copiedFolders(day, [day])).toEqual({ own: { A001: place }, taken: [place.folder] })
+  const place = { cardLabel: 'A001', reelNumber: 1, folder: ['A001'] }
+  expect(copiedFolders(day, [day])).toEqual({ own: { A001: place }, taken: [['A001'], ['A001_2']] })
 
   // Removed from the list, its copy goes on under that label.
   updateShootingDay(dayId, { cards: day.cards.slice(1) })

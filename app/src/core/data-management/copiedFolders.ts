@@ -43,7 +43,10 @@ export function copiedFolders(day: ShootingDay, days: readonly ShootingDay[]): C
     const { cardLabel, reelNumber } = place.offload
     return [[card.id, { cardLabel, reelNumber, folder: place.folder }] as const]
   })
-  const given = days.flatMap(givenPlaces).map(([, { folder }]) => folder)
+  // Another application may copy for hours before it tells of that, or never tell.
+  const given = days.flatMap(({ cards }) =>
+    cards.flatMap(({ handedOff }) => (handedOff?.place ? [handedOff.place.folder] : [])),
+  )
   return {
     own: Object.fromEntries([...givenPlaces(day), ...own]),
     taken: [...placed.map(({ folder }) => folder), ...given],

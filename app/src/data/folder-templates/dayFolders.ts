@@ -29,7 +29,7 @@ export type DayFolders =
 export interface CopiedFolders {
   /** The folder of each copied card from the drive's root down, and what the card was called then; by its id. */
   own: Readonly<Record<string, CardPlace>>
-  /** All folders of the production that hold a card, also one that was removed from its day. */
+  /** All folders of the production that hold a card or wait for one, also for one that was removed from its day. */
   taken: readonly Path[]
 }
 
@@ -102,10 +102,12 @@ export function buildDayFolders(
     return { ...card, cardLabel, reelNumber }
   })
   const taken = new Set(copied.taken.map(keyOf))
-  /** The path, or the next free one beside it. */
-  const freePath = (path: Path) => {
+  /** The path, or the next free one beside it. What another application was given for this card is free for it. */
+  const freePath = (path: Path, { handedOff }: DayCard) => {
+    const given = handedOff?.place && keyOf(handedOff.place.folder)
+    const isTaken = (key: string) => key !== given && taken.has(key)
     let free = path
-    for (let count = 2; taken.has(keyOf([...subfolder.value, ...free])); count++)
+    for (let count = 2; isTaken(keyOf([...subfolder.value, ...free])); count++)
       free = [...path.slice(0, -1), `${path.at(-1)}_${count}`]
     return free
   }
@@ -155,7 +157,8 @@ export function buildDayFolders(
 
   const tree = resolve(template, cards, [], false)
   const folderOf = new Map<string, Path>()
-  for (const { id, cardLabel } of cards) {
+  for (const card of cards) {
+    const { id, cardLabel } = card
     const known = copied.own[id]?.folder
     if (known) {
       folderOf.set(id, known)
@@ -165,7 +168,7 @@ export function buildDayFolders(
     }
     const { rank, path } = homes.get(id) ?? { rank: 0, path: [] }
     // Where no folder tells the cameras apart, reel 1 of A and reel 1 of B would meet.
-    const own = freePath(rank === 3 && isSorted ? path : [...path, asFolderName(cardLabel)])
+    const own = freePath(rank === 3 && isSorted ? path : [...path, asFolderName(cardLabel)], card)
     join(tree, chain(own))
     folderOf.set(id, [...subfolder.value, ...own])
   }
