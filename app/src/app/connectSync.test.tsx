@@ -141,6 +141,17 @@ it('keeps what one device writes into a contact while another one merges it', as
     await expect
       .poll(() => getRecord(contacts, id))
       .toMatchObject({ phones: ['0171 2'], notes: 'Vegan\nBy day\nNeeds a hotel', rate: 500 })
+
+  // Elsewhere a later edit was passed on already, and its number corrected.
+  await syncEngine.flushNow()
+  await laptop.synchronize()
+  const later = new Date(Date.now() + 1000).toISOString()
+  changeThere('merged-here-too', { phones: ['0171 3'], notes: 'By night' })
+  changeThere('merged-here', { phones: ['0171 2'], notes: 'Vegan\nBy night', updated_at: later })
+  await laptop.synchronize()
+  await syncEngine.flushNow()
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(getRecord(contacts, 'merged-here')).toMatchObject({ phones: ['0171 2'], notes: 'Vegan\nBy night' })
 })
 
 it('uploads a file that was added before there was a network, and gives its record the address', async () => {

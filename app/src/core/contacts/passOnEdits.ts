@@ -3,10 +3,12 @@ import { type Contact, contacts } from '@/data/records/contacts'
 import { updateContact } from './contactStore'
 import { findContact } from './readContacts'
 
-/** Several devices may do so: what is there already isn't added again. */
 function passOn(id: string, common: Contact, mine: Contact): void {
   const stays = findContact(id)
   if (!stays || stays.id === id) return
+  // Whichever device met both first has passed it on, and people may have corrected it since. Older versions don't pass
+  // it on: then the contact that stays is as old as the merge.
+  if (common.mergedInto && (stays.updated_at ?? '') > (mine.updated_at ?? '')) return
   updateContact(
     stays.id,
     (theirs) => mergeVersions(contacts, { common, mine, theirs }, { joinsTexts: true }).record as Contact,
