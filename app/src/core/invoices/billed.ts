@@ -574,6 +574,28 @@ function hasDay(paper: Paper, day: string, { periodExtensions = [] }: RentalTran
   return day <= end && (!isOfAdded || day >= start)
 }
 
+/** The sub-rentals that a paper names, by itself or by the quote that it bills. */
+function rentalsOn(paper: Paper, { quotes }: BillingRecords): ReadonlySet<string> {
+  if (paper.kind === 'rental') return new Set([paper.rental.id])
+  const { linkedSubrentalId = null } = paper.kind === 'invoice' ? paper.invoice : {}
+  const quoteId = paper.kind === 'invoice' && quoteIdOf(paper.invoice)
+  const ordered = quotes.find(({ id }) => id === quoteId)?.lineItems ?? []
+  const named = [...linesIn(paper), ...ordered].flatMap(({ sourceRef }) =>
+    sourceRef?.kind === 'subrental' ? sourceRef.id : [],
+  )
+  return new Set([...named, ...(linkedSubrentalId ? [linkedSubrentalId] : [])])
+}
+
+/** A colleague's project may ask for the same gear again: what has billed it for other days, or by another request, has none of this. */
+function concerns(paper: Paper, rental: RentalTransaction, records: BillingRecords): boolean {
+  if (!rental.gear_request_project_id || rental.linked_project_id) return true
+  const named = rentalsOn(paper, records)
+  if (named.size) return named.has(rental.id)
+  const period = periodOf(paper)
+  const days = { leistungsdatumStart: rental.start_date ?? null, leistungsdatumEnd: rental.end_date ?? null }
+  return !period.leistungsdatumStart || !rental.start_date || isThen(period, days)
+}
+
 const daysOf = ({ start_date = '', end_date = '' }: RentalTransaction): readonly string[] => {
   const count = dayNumber(end_date) - dayNumber(start_date) + 1
   return count > 0
@@ -602,7 +624,7 @@ export function restOfRental(
   const lines = linesOf(rental)
   const papersOf = createReader(records)
     .partsOfRental(rental)
-    .map(({ key }) => billed.get(key)?.on ?? [])
+    .map(({ key }) => (billed.get(key)?.on ?? []).filter((one) => concerns(one, rental, records)))
   const papers = [...new Set(papersOf.flat())]
   const paper = firstOf(papers)
   if (!paper) return { rest: rental }

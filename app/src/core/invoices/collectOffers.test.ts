@@ -6,7 +6,7 @@ import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { addCompany, beginCompanies, getCompanies } from '../companies'
 import { createProject } from '../projects'
 import { addRecord, loadRecords } from '../records'
-import { createInvoice, readOffers, readSourceChanges } from '.'
+import { billingOfSource, createInvoice, readOffers, readSourceChanges } from '.'
 import { loadBillingRecords } from './billingRecords'
 
 it('offers an invoice the receipts and down payments of its own company, not those of another one', async () => {
@@ -38,19 +38,33 @@ it('bills gear that a colleague has asked for once, from their project or by its
     shootSchedule: { prepPeriods: [], shootingPeriods: [days], returnDays: [] },
   })
   const offer = async () => (await readOffers({ id: 'new', linkedProjectId: id }, id)).groups[0]?.offers[0]
-  const rental = addRecord(rentalTransactions, {
-    gear_request_id: 'r',
-    gear_request_project_id: id,
-    status: 'accepted',
-    start_date: days.start,
-    end_date: days.end,
-    items: [{ id: 'l', gear_id: ownedGearItemId, name: 'HMI', quantity: 2, price: 90 }],
-  })
+  const lend = (start_date: string, end_date: string) =>
+    addRecord(rentalTransactions, {
+      gear_request_id: start_date,
+      gear_request_project_id: id,
+      status: 'accepted',
+      start_date,
+      end_date,
+      items: [{ id: 'l', gear_id: ownedGearItemId, name: 'HMI', quantity: 2, price: 90 }],
+    })
+  const rental = lend(days.start, days.end)
   expect(await offer()).toMatchObject({ amount: 540 })
   const answer = await createInvoice(`subrental:${rental.id}`)
   if (!('invoice' in answer)) throw new Error('Nothing was billed')
   addRecord(invoices, answer.invoice)
   expect(await offer()).toMatchObject({ billedOn: { invoice: { id: answer.invoice.id } } })
+
+  // They ask for it once more, for another month.
+  const again = lend('2026-04-02', '2026-04-04')
+  const isOpen = async ({ id: of }: typeof rental) => (await billingOfSource(`subrental:${of}`)).isOpen
+  expect([await isOpen(rental), await isOpen(again)]).toEqual([false, true])
+  addRecord(invoices, {
+    linkedProjectId: id,
+    leistungsdatumStart: days.start,
+    leistungsdatumEnd: days.end,
+    lineItems: [{ id: 'x', unit: 'day', quantity: 6, sourceRef: { kind: 'gear', id: 'a' } }],
+  })
+  expect(await isOpen(again)).toBe(true)
 })
 
 it('proposes no more of gear on the copy of an invoice, as the first one has it all', async () => {
