@@ -242,9 +242,12 @@ export function buildBilanzModel(input: BilanzInput) {
   const onFirstDay = { companyId, fiscalYear, nowIso: notedAt(null, fiscalYear.start) }
   const capital = openCapital(beginningOf(fiscalYear, booked, all), onFirstDay)
   const journal = [...booked, ...capital.filter(isNew)]
-  const chart = withUsedAccounts(needsSeed ? skr04Seed([], companyId, nowIso) : accounts, journal, input)
+  const ownChart = needsSeed ? skr04Seed([], companyId, nowIso) : accounts
+  const chart = withUsedAccounts(ownChart, journal, input)
   return {
     chart,
+    /** Without what the journal alone uses: where such an account stands is a guess until somebody adds it. */
+    ownChart,
     journal,
     storedJournal,
     projected: projected.entries,

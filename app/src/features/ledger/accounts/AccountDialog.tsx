@@ -28,7 +28,7 @@ export function AccountDialog({ ledger, name: typed, onCreated, onClose }: Accou
       check: ({ number, name }) => ({
         number: !/^\d{4}$/.test(number.trim())
           ? t('ledger.account.needsNumber', 'An account of the SKR04 has four digits.')
-          : model.chart.some((account) => account.number === number.trim()) &&
+          : model.ownChart.some((account) => account.number === number.trim()) &&
             t('ledger.account.isKnown', 'This account is there already.'),
         name: !name.trim() && t('ledger.account.needsName', 'Write the name.'),
       }),
