@@ -8,6 +8,8 @@ it.each([
   ['the same line', 'a\nb\nc', 'a\nx\nc', 'a\ny\nc', 'a\ny\nx\nc'],
   ['the same new line', 'a', 'a\nb', 'a\nb', 'a\nb'],
   ['the same new lines, and one more', 'a', 'a\nb\nc', 'a\nb\nc\nd', 'a\nb\nc\nd'],
+  ['the same new line, and another one each', 'a', 'a\nb\nc', 'a\nb\nd', 'a\nb\nd\nc'],
+  ['a new paragraph each', 'a', 'a\n\nb', 'a\n\nc', 'a\n\nc\n\nb'],
   ['a line that the other side has taken out', 'a\nb\nc', 'a\nB\nc', 'a\nc', 'a\nB\nc'],
   ['a line that nobody else has touched', 'a\nb\nc', 'a\nc', 'a\nb\nc\nd', 'a\nc\nd'],
   [

@@ -71,7 +71,13 @@ export function mergeLines(was: string, mine: string, theirs: string, onClash?: 
     const added = own.added[index] ?? []
     const there = other.added[index] ?? []
     if (areWithin(there, added)) return added
-    return areWithin(added, there) ? there : [...there, ...added]
+    if (areWithin(added, there)) return there
+    // Both may have begun with the same lines. An empty one stays above what it sets off.
+    const isOwn = (place: number) => added[place] !== there[place]
+    const first = added.findIndex(
+      (line, place) => isOwn(place) || (!wordsOf(line)?.trim() && isOwn(place + 1)),
+    )
+    return [...there, ...added.slice(first)]
   }
   const lines = [...addedAt(0), ...old.flatMap((_, index) => [...lineOf(index), ...addedAt(index + 1)])]
   return textOf(lines.filter((line) => typeof line === 'string'))
