@@ -274,6 +274,14 @@ it('takes no fees in the terms of a quote for gear that the AI has missed', asyn
   expect(read).toMatchObject({ ok: true, quote: { items: [{ name: 'Flag' }] } })
 })
 
+it('reads a quote itself of which the AI names nothing, also where its total stands first', async () => {
+  const text =
+    'Quote 2027-014\nCustomer no. 10023\nPhone 030 1234567\nTotal 10,00 €\n2x Flag 5,00\n1x Stand 5,00'
+  const ask: AskAi = async () => ({ obj: { items: [] } })
+  const read = await parseRentalQuoteWithAi(text, ask, { pause: 0 })
+  expect(read).toMatchObject({ ok: true, quote: { items: [{ name: 'Flag' }, { name: 'Stand' }] } })
+})
+
 it.each([0, 9])('reads a part of a quote itself of which the AI names %i lines alone', async (named) => {
   const lines = Array.from({ length: 120 }, (_, index) => `2x Flag ${index} 5,00`)
   const ask: AskAi = async ({ text }) => {

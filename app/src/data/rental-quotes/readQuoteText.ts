@@ -147,13 +147,6 @@ const isSumLine = (written: string): boolean => {
   return !!kindOfSum(line) && money.test(columnsOf(line).at(-1) ?? '')
 }
 
-/** What stands below the last sum of a quote, such as its terms: their fees are no gear. */
-export function linesBelowSums(text: string): string[] {
-  const lines = text.split('\n')
-  const last = lines.findLastIndex(isSumLine)
-  return last < 0 ? [] : lines.slice(last + 1)
-}
-
 const linesIn = (text: string): string[] =>
   text.split(/\r?\n/).flatMap((line) => line.replaceAll('\u00a0', ' ').trim() || [])
 
@@ -228,4 +221,16 @@ export function readQuoteText(text: string, whole = text): ReadQuote {
   const { quote } = addsUp(read) ? read : counted
   const currency = currencyIn(text)
   return { ...quote, ...(currency && { currency }) }
+}
+
+/**
+ * What stands below the last sum of a quote, such as its terms: their fees are no gear. Nothing where that sum stands
+ * above all that is offered.
+ */
+export function linesBelowSums(text: string): string[] {
+  const lines = text.split('\n')
+  const last = lines.findLastIndex(isSumLine)
+  const { items } = readQuoteText(lines.slice(0, Math.max(0, last)).join('\n'), text)
+  const isBelowOffer = items.some(({ dailyRate, lineTotal }) => dailyRate !== null || lineTotal !== null)
+  return isBelowOffer ? lines.slice(last + 1) : []
 }
