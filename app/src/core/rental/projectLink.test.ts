@@ -131,7 +131,10 @@ it.each([
   edit({ rental_start_date: day, rental_end_date: day, categories: listOf(own(lens)) })
   updateRecord(ownedGear, lens, { custom_rental_rate_day: 60 })
   followRates(new Set([lens]))
+  edit({ client: 'Nordufer' })
   expect(first().items).toMatchObject([{ price }])
+  const [provider] = readGearOf()(first().linked_project_id ?? '')
+  expect(provider?.lineItems[0]?.pricing.unitPrice, 'an invoice says the same').toBe(price)
 })
 
 it('takes the price of a set for its things, also where one of them stays at home', () => {

@@ -17,6 +17,7 @@ import {
   collectTemporaryOwnedGearAssignments,
   followsProject,
   hasPaper,
+  isOver,
   type LinkedGearEntry,
   linkedChargeOf,
   linkedHandoverOf,
@@ -28,7 +29,6 @@ import {
   withContactDiscount,
   withGearThatIsOut,
 } from '@/data/rental'
-import { toIsoDay } from '@/shared/utils/dates'
 import { isEqual } from '@/shared/utils/difference'
 import type { Category, Project } from '@/types'
 import { getAddressBook } from '../contacts'
@@ -69,26 +69,27 @@ function follow(before: Project, project: Project, { rental, entries, category }
   // Merging contacts, or taking that back, gives the same customer another id.
   const isOtherContact =
     clientContactOf(before, book) !== contact && (!contact || book.find(rental.contact_id) !== contact)
-  const synced = keptWithOut(rental, syncLinkedSubrentalItems(rental, entries, contact))
+  const oldCategory = before.temporaryGear.find(({ id }) => id === category?.id)
+  const isDated = rental.start_date || rental.end_date
+  const period = isDated ? linkedPeriodOf(before, oldCategory) : { start_date: '', end_date: '' }
+  const moved = changedFields(period, linkedPeriodOf(project, category))
+  const synced = keptWithOut(rental, syncLinkedSubrentalItems({ ...rental, ...moved }, entries, contact))
   const isOurs = rental.id === linkedSubrentalId(project, userId, rental.linked_temp_category_id)
   if (isOurs && !synced.length) {
     // A sub-rental with a number or a signature stays as it was agreed.
     if (!hasPaper(rental)) removeRecord(rentalTransactions, rental.id, apart)
     return
   }
-  const oldCategory = before.temporaryGear.find(({ id }) => id === category?.id)
   const handover = Object.entries(
     changedFields(linkedHandoverOf(before, userId), linkedHandoverOf(project, userId)),
   )
-  const isDated = rental.start_date || rental.end_date
-  const period = isDated ? linkedPeriodOf(before, oldCategory) : { start_date: '', end_date: '' }
   // What was agreed for other days stays, until the days themselves are others.
   const charge = linkedChargeOf(project, category)
   const isSameCharge = isEqual(charge, linkedChargeOf(before, oldCategory))
   const changes: SubrentalChanges = {
     ...(synced !== rental.items && { items: synced }),
     ...(!isSameCharge && { charged_days: charge.charged_days ?? null }),
-    ...changedFields(period, linkedPeriodOf(project, category)),
+    ...moved,
     // An appointment that was cleared takes nothing from the sub-rental.
     ...Object.fromEntries(handover.filter(([, value]) => value)),
     ...(isOtherContact && { ...linkedRenterOf(contact), items: withContactDiscount(synced, contact) }),
@@ -208,14 +209,11 @@ export function followRates(gearIds: ReadonlySet<string>): void {
   const rates = new Map(
     edited.map((item) => [item.id, usualDayRate(item, devices.get(libraryIdOf(item) ?? ''))]),
   )
-  const today = toIsoDay()
-  const isConcerned = (rental: RentalTransaction) => {
-    const isOver = !!rental.end_date && rental.end_date < today
-    return rental.items?.some(({ linked_from_project, gear_id, price }) => {
+  const isConcerned = (rental: RentalTransaction) =>
+    rental.items?.some(({ linked_from_project, gear_id, price }) => {
       const rate = linked_from_project && rates.get(gear_id ?? '')
-      return rate && rate !== price && !(price && isOver)
+      return rate && rate !== price && !(price && isOver(rental))
     })
-  }
   const concerned = getRecords(rentalTransactions).filter(
     (rental) => !rental.deleted && followsProject(rental) && isConcerned(rental),
   )

@@ -1,4 +1,5 @@
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { toIsoDay } from '@/shared/utils/dates'
 
 type Status = RentalTransaction['status']
 
@@ -51,6 +52,10 @@ const isBeforeQuote = oneOf('draft', 'requested')
 
 /** Whether somebody has been told what it costs. */
 export const isPriceTold = (status: Status): boolean => !isBeforeQuote(status)
+
+/** Whether the last day has gone by: rates that rise afterwards change nothing about it. */
+export const isOver = ({ end_date }: Pick<RentalTransaction, 'end_date'>, today = toIsoDay()): boolean =>
+  !!end_date && end_date < today
 
 /** Producing a quote moves these on. */
 export const statusOnceQuoted = (status: Status): NonNullable<Status> =>

@@ -1,7 +1,7 @@
 import { ownedUnitsOfRow } from '@/data/projects'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { GearItem } from '@/types'
-import { isPriceTold } from '../lifecycle'
+import { isOver, isPriceTold } from '../lifecycle'
 
 const keyOf = (gearId: string | null | undefined, setPrice?: number | null) => `${gearId} ${setPrice}`
 
@@ -12,6 +12,8 @@ const keyOf = (gearId: string | null | undefined, setPrice?: number | null) => `
 export function linkedPrices(projectId: string, rentals: readonly RentalTransaction[]) {
   const known = rentals.filter(({ deleted }) => !deleted)
   const linked = known.filter(({ linked_project_id }) => linked_project_id === projectId)
+  // Gear that is still to come costs what it does now, also where some of it was there before.
+  const isPast = linked.every((rental) => isOver(rental))
   const askedFor = known.filter(({ gear_request_project_id }) => gear_request_project_id === projectId)
   const shares = new Map(
     linked
@@ -20,7 +22,8 @@ export function linkedPrices(projectId: string, rentals: readonly RentalTransact
   )
   const told = new Map(
     [...linked, ...askedFor]
-      .filter(({ status }) => isPriceTold(status) && status !== 'cancelled')
+      .filter(({ status, linked_project_id }) => isPriceTold(status) || (isPast && !!linked_project_id))
+      .filter(({ status }) => status !== 'cancelled')
       .flatMap(({ items = [], gear_request_id }) =>
         items.filter(({ linked_from_project }) => linked_from_project || gear_request_id),
       )
@@ -37,7 +40,7 @@ export function linkedPrices(projectId: string, rentals: readonly RentalTransact
       )
       return prices.reduce((sum, price) => sum + price, 0) || undefined
     },
-    /** One unit, at the price that the renter was told: rates may have risen since. */
+    /** One unit, at the price that the renter was told, or that held then: rates may have risen since. */
     unitPriceOf: (gearId: string | undefined): number | undefined => told.get(gearId),
   }
 }

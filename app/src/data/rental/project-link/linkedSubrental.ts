@@ -7,7 +7,7 @@ import type { RentalTransaction, RentalTransactionItem } from '@/data/records/re
 import { isEqual } from '@/shared/utils/difference'
 import { stableId } from '@/shared/utils/stableId'
 import type { Category, GearItem, Project } from '@/types'
-import { isBack, isPriceTold } from '../lifecycle'
+import { isBack, isOver, isPriceTold } from '../lifecycle'
 import { rentalDaysOf } from '../pricing'
 import { renterOf } from '../renter'
 import { shareOut } from '../shareOut'
@@ -182,12 +182,13 @@ export function buildLinkedSubrentalFromProject({
  * by hand wins over the same item on the list. The same list when nothing changes.
  */
 export function syncLinkedSubrentalItems(
-  { items = [], status }: RentalTransaction,
+  rental: RentalTransaction,
   entries: readonly LinkedGearEntry[],
   contact: Contact | undefined,
 ): RentalTransactionItem[] {
+  const { items = [], status } = rental
   // Rates that rise afterwards hold for what joins the list.
-  const isKept = isPriceTold(status)
+  const isKept = isPriceTold(status) || isOver(rental)
   const manual = items.filter(({ linked_from_project }) => !linked_from_project)
   const byHand = new Set(manual.map(({ gear_id }) => gear_id))
   const linked = new Map(items.flatMap((line) => (line.linked_from_project ? [[line.gear_id, line]] : [])))
