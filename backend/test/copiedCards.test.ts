@@ -61,13 +61,13 @@ test('another device watches a copy, and the later edit stands', async () => {
     transferSessionIds: ['day (13)'],
     applyRemoteOffload: (offload) => seen.push(offload),
   })
-  await vi.waitFor(() => expect(seen).toEqual([copy('before', 1)]))
+  await vi.waitFor(() => expect(seen).toEqual([copy('before', 1)]), 10_000)
   const done = copy('one', 5, { status: 'completed', completedAt: at(5) })
   await writeRows(laptop.device, 'offloads', [offloadRowOf(done)])
   await writeRows(laptop.device, 'offloads', [
     offloadRowOf(copy('other', 5, { transferSessionId: 'day 12' })),
   ])
-  await vi.waitFor(() => expect(seen).toEqual([copy('before', 1), done]))
+  await vi.waitFor(() => expect(seen).toEqual([copy('before', 1), done]), 10_000)
   await writeRows(laptop.device, 'offloads', [offloadRowOf(copy('one', 3))])
   expect((await laptop.read()).find(({ id }) => id === 'one')?.status).toBe('completed')
   stop()

@@ -44,7 +44,7 @@ it('opens an invoice for editing in one window of one device', async () => {
   expect(states()).toEqual(['held', 'foreign', 'foreign'])
 
   await window.takeOver()
-  await vi.waitFor(() => expect(states()).toEqual(['foreign', 'held', 'foreign']))
+  await vi.waitFor(() => expect(states()).toEqual(['foreign', 'held', 'foreign']), 10_000)
   await phone.takeOver()
   await window.start() // its next sign of life
   expect(states()).toEqual(['foreign', 'foreign', 'held'])

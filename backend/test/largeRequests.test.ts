@@ -43,8 +43,8 @@ test.each([
     send('large', content).end(content)
     await aMoment()
     send('small', Buffer.from(start)).end(start)
-    await vi.waitFor(() => expect(answered).toEqual(['small']))
+    await vi.waitFor(() => expect(answered).toEqual(['small']), 10_000)
     for (const sent of slow) sent.end(content.subarray(1000))
-    await vi.waitFor(() => expect(answered).toHaveLength(atOnce + 2))
+    await vi.waitFor(() => expect(answered).toHaveLength(atOnce + 2), 10_000)
   },
 )

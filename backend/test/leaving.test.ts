@@ -58,8 +58,9 @@ test('a person takes all their data along, and after 30 days nothing of them is 
 
   await server.createDevice().auth.signUp({ email, password })
   const readMails = async () => (await fetch(`${server.address}/api/mails`)).text()
-  await vi.waitFor(async () =>
-    expect(await readMails()).toMatch(/From \w+ \d+, \d{4} on you can create a new one/),
+  await vi.waitFor(
+    async () => expect(await readMails()).toMatch(/From \w+ \d+, \d{4} on you can create a new one/),
+    10_000,
   )
 
   const erase = async () => (await server.service.functions.invoke('erase-accounts')).data

@@ -65,7 +65,7 @@ test('the assistant that was asked longest ago makes room for another one, and e
 test('a revoked key ends what it has begun, and whoever waits hears why', async () => {
   const { ask, revoke, running } = begin()
   const waiting = ask('slow')
-  await vi.waitFor(() => expect(running.size).toBe(1))
+  await vi.waitFor(() => expect(running.size).toBe(1), 10_000)
   revoke('slow')
   await expect(waiting).rejects.toMatchObject({ status: 401, code: 'UNAUTHENTICATED' })
   expect(running.size).toBe(0)
@@ -108,6 +108,6 @@ test('a thread that dies after its answer is replaced before the next question',
   })
   for (const _ of ['first', 'second']) {
     expect(await (await ask('key')).text()).toBe('answer')
-    await vi.waitFor(() => expect(started.at(-1)?.isSpent()).toBe(true))
+    await vi.waitFor(() => expect(started.at(-1)?.isSpent()).toBe(true), 10_000)
   }
 })

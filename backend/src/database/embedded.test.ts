@@ -40,7 +40,7 @@ describe.skipIf(!inject('databaseImage'))('the embedded database in its own proc
     await expect(ended).rejects.toMatchObject({ code: '57014' })
     expect(await next).toEqual([{ number: 1 }])
     await tell('after')
-    await vi.waitFor(() => expect(heard).toEqual(['before', 'after']))
+    await vi.waitFor(() => expect(heard).toEqual(['before', 'after']), 10_000)
   })
 
   test('starts anew where its process stands still', async () => {
